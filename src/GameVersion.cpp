@@ -1,0 +1,44 @@
+#include "GameVersion.h"
+
+#include <array>
+
+namespace {
+
+struct GameNames {
+    const char* display;
+    const char* folder;
+};
+
+constexpr std::array<GameNames, 6> names{{
+    {"Unknown", ""},
+    {"Creatures 1", "c1"},
+    {"Creatures 2", "c2"},
+    {"Creatures 3 / Docking Station", "c3"},
+    {"Creatures Village", "cv"},
+    {"Sea-Monkeys", "sm"},
+}};
+
+const GameNames& NamesOf(GameVersion version) {
+    const auto number = static_cast<unsigned>(version);
+    return number < names.size() ? names[number] : names[0];
+}
+
+bool Contains(const std::string& text, const char* part) {
+    return text.find(part) != std::string::npos;
+}
+
+} // namespace
+
+const char* GameDisplayName(GameVersion version) {
+    return NamesOf(version).display;
+}
+
+const char* GameFolderName(GameVersion version) {
+    return NamesOf(version).folder;
+}
+
+GameVersion GameVersionFromGameName(const std::string& gameName) {
+    if (Contains(gameName, "Village")) return GameVersion::CV;
+    if (Contains(gameName, "Sea-Monkeys") || Contains(gameName, "Sea Monkeys")) return GameVersion::SM;
+    return GameVersion::C3;
+}

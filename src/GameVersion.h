@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+// The number of a game, as settings, files and engines carry it. It may hold values outside the list.
+enum class GameVersion : int { None = 0, C1 = 1, C2 = 2, C3 = 3, CV = 4, SM = 5 };
+
+// Creatures 3 and its successors: shared memory, machine.cfg and the engine's own command dictionary.
+constexpr bool IsC3Era(GameVersion version) {
+    return version >= GameVersion::C3 && version <= GameVersion::SM;
+}
+
+// "Creatures 1" and so on; "Unknown" for None and for any other value.
+const char* GameDisplayName(GameVersion version);
+
+// The game's folder below data/: "c1", "c2", "c3", "cv", "sm"; empty for None and for any other value.
+const char* GameFolderName(GameVersion version);
+
+// The game that an engine's own name stands for, such as "Creatures Village"; C3 for any unknown name.
+GameVersion GameVersionFromGameName(const std::string& gameName);

@@ -1,0 +1,5 @@
+#include <wx/wx.h>
+
+int main(int argc, char** argv) {
+    return wxEntry(argc, argv);
+}

@@ -1,0 +1,198 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include <wx/string.h>
+
+#include "GameVersion.h"
+#include "reference/DecodeTableRef.h"
+
+class AgentEditorPanel;
+class AsyncGameExecutor;
+class CAOSReference;
+class CAOSSyntax;
+class CaosEditorPanel;
+class ClassifierNames;
+class CobEditorPanel;
+class CommandLinePanel;
+class CommandLineSession;
+class FindReferencesFrame;
+class GameConnection;
+class IScriptOwner;
+class NavigationPanel;
+class PatchEditorPanel;
+class ReferenceFrame;
+class ScriptSearchFrame;
+class ScriptoriumPanel;
+class ShaderPanel;
+class ValueDecodeInfo;
+class VariablesPanel;
+class wxFrame;
+class wxWindow;
+enum class FindReferencesTab : int;
+enum class SnippetManagerRequest : int;
+
+// The main window, as every panel, the controller and the start-up see it. A getter gives null when there is
+// no such window; nothing that it hands out belongs to the caller. User-interface thread only.
+class IAppFrame {
+public:
+    virtual ~IAppFrame() = default;
+
+    // CAOS documents. A classifier part of -1 means none. In the docked layout the index range of
+    // GetCaosEditor is that of all tabs, and tabs of another kind give null.
+    virtual CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) = 0;
+    virtual CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
+                                                   int genus, int species, int event, bool activate) = 0;
+    virtual void CloseCaosEditor(CaosEditorPanel* editor) = 0;
+    virtual CaosEditorPanel* GetActiveCaosEditor() = 0;
+    virtual int GetCaosEditorCount() = 0;
+    virtual CaosEditorPanel* GetCaosEditor(int index) = 0;
+    virtual CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event,
+                                                        int sourceKind, bool activate) = 0;
+    virtual CaosEditorPanel* FindCaosEditorByPath(const wxString& path) = 0;
+    virtual void ActivateCaosChild(CaosEditorPanel* editor) = 0;
+
+    // Output panes and status line.
+    virtual void AppendError(const wxString& text) = 0;
+    virtual void AppendErrorAtLine(const wxString& text, int documentId, int line) = 0;
+    virtual void ShowErrorOutput() = 0;
+    virtual void AppendScriptOutput(const wxString& text) = 0;
+    virtual void ShowScriptOutput() = 0;
+    virtual void ClearErrorOutput() = 0;
+    virtual void ClearScriptOutput() = 0;
+    virtual void GoToEditorLine(int documentId, int line) = 0; // line from 1
+    virtual void SetCaretStatus(int line, int column) = 0;     // both from 0
+    virtual void SetSecondaryStatus(const wxString& text) = 0;
+    virtual void SetConnectionStatus(const wxString& text) = 0;
+
+    // The current game's data: the frame's own members, the same objects for the frame's life.
+    virtual GameConnection& GetGameConnection() = 0;
+    virtual AsyncGameExecutor& GetAsyncExecutor() = 0;
+    virtual CAOSSyntax& GetSyntax() = 0;
+    virtual ClassifierNames& GetClassifierNames() = 0;
+    virtual CAOSReference& GetReference() = 0;
+    virtual ValueDecodeInfo& GetDecodeInfo() = 0;
+
+    // The controller's windows and files.
+    virtual ReferenceFrame* ShowReferenceWindow(const std::string& command) = 0;
+    virtual void ReloadReferenceWindow() = 0;
+    virtual void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) = 0;
+    virtual ScriptSearchFrame* ShowScriptSearchWindow() = 0;
+    virtual FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
+                                                          FindReferencesTab tab) = 0;
+    virtual void ShowDiffWindow(const wxString& leftText, const wxString& leftTitle,
+                                const wxString& rightText, const wxString& rightTitle) = 0;
+    virtual void ShowScriptInScriptorium(int family, int genus, int species, int event) = 0;
+    virtual void OpenLiveScriptAsync(int family, int genus, int species, int event,
+                                     int line) = 0; // line from 0, or -1
+    virtual void OpenFile(const wxString& path) = 0;
+    // Called after each successful write of a document, so that the write does not count as an outside
+    // change.
+    virtual void WatchFile(const wxString& path) = 0;
+
+    // COB and agent documents.
+    virtual CobEditorPanel* NewCobEditor(const wxString& title) = 0;
+    virtual CobEditorPanel* GetActiveCobEditor() = 0;
+    virtual int GetCobEditorCount() = 0;
+    virtual CobEditorPanel* GetCobEditor(int index) = 0;
+    virtual CobEditorPanel* FindCobEditorByPath(const wxString& path) = 0;
+    virtual void CloseCobEditor(CobEditorPanel* editor) = 0;
+    virtual CaosEditorPanel* OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,
+                                                 const wxString& text) = 0;
+    virtual AgentEditorPanel* NewAgentEditor(const wxString& title) = 0;
+    virtual AgentEditorPanel* GetActiveAgentEditor() = 0;
+    virtual int GetAgentEditorCount() = 0;
+    virtual AgentEditorPanel* GetAgentEditor(int index) = 0;
+    virtual AgentEditorPanel* FindAgentEditorByPath(const wxString& path) = 0;
+    virtual void CloseAgentEditor(AgentEditorPanel* editor) = 0;
+    virtual CaosEditorPanel* OpenAgentScriptEditor(IScriptOwner& owner, const wxString& title,
+                                                   const wxString& text) = 0;
+    virtual CaosEditorPanel* NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
+                                                const wxString& text) = 0;
+    virtual wxFrame* GetFrameWindow() = 0;
+
+    // Scriptorium.
+    virtual void ScriptoriumFetchScript() = 0;
+    virtual void ScriptoriumDeleteScript() = 0;
+    virtual void RefreshConnection() = 0;
+    virtual void ScriptoriumExpandBranch() = 0;
+    virtual void ScriptoriumCollapseBranch() = 0;
+    virtual void ScriptoriumWriteToFile() = 0;
+    virtual void ScriptoriumLoadFromFile() = 0;
+    virtual void ScriptoriumLoadBootstrapDir() = 0;
+    virtual bool IsScriptoriumDetached() = 0;
+    virtual bool IsScriptoriumBootstrapMode() = 0;
+    virtual bool IsScriptoriumShown() = 0;
+    virtual int GetScriptoriumSource() = 0; // 0 running engine, 1 file, 2 bootstrap folder
+    virtual void ToggleScriptorium() = 0;
+    virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
+    virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
+    virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
+    virtual ScriptoriumPanel* ShowScriptorium() = 0;
+    virtual void InvalidateScriptCaches() = 0;
+
+    // Navigation, Variables and Command Line.
+    virtual void ShowNavigation() = 0;
+    virtual void ToggleNavigation() = 0;
+    virtual bool IsNavigationShown() = 0;
+    virtual void RefreshNavigation() = 0;
+    virtual NavigationPanel* GetNavigationPanel() = 0;
+    virtual void ShowVariables() = 0;
+    virtual void ToggleVariables() = 0;
+    virtual bool IsVariablesShown() = 0;
+    virtual void RefreshVariables() = 0;
+    virtual VariablesPanel* GetVariablesPanel() = 0;
+    virtual CommandLineSession* GetCommandLineSession() = 0;
+    virtual void ShowCommandLine() = 0;
+    virtual void HideCommandLine() = 0;
+    virtual void ToggleCommandLine() = 0;
+    virtual bool IsCommandLineShown() = 0;
+    virtual CommandLinePanel* GetCommandLinePanel() = 0;
+    virtual void SendToCommandLine(const wxString& text) = 0;
+    virtual void ShowSnippetManager(SnippetManagerRequest request, const wxString& text) = 0;
+    virtual bool EnsureConnected() = 0;
+
+    // Debug Monitor and Agent Inspector.
+    virtual void ShowDebugMonitor() = 0;
+    virtual void ToggleDebugMonitor() = 0;
+    virtual bool IsDebugMonitorShown() = 0;
+    virtual void ShowAgentInspector() = 0;
+    virtual void ToggleAgentInspector() = 0;
+    virtual bool IsAgentInspectorShown() = 0;
+
+    // Shader and world-patch documents.
+    virtual ShaderPanel* NewShaderEditor() = 0;
+    virtual void CloseShaderEditor(ShaderPanel* editor) = 0;
+    virtual int GetShaderEditorCount() = 0;
+    virtual ShaderPanel* GetShaderEditor(int index) = 0;
+    virtual ShaderPanel* FindShaderEditorByPath(const wxString& path) = 0;
+    virtual PatchEditorPanel* NewPatchEditor(const wxString& title) = 0;
+    virtual PatchEditorPanel* GetActivePatchEditor() = 0;
+    virtual void ClosePatchEditor(PatchEditorPanel* editor) = 0;
+    virtual int GetPatchEditorCount() = 0;
+    virtual PatchEditorPanel* GetPatchEditor(int index) = 0;
+    virtual PatchEditorPanel* FindPatchEditorByPath(const wxString& path) = 0;
+    virtual void ActivatePatchChild(PatchEditorPanel* editor) = 0;
+    virtual void CreateWatchWindow(int family, int genus, int species, int uniqueId) = 0;
+
+    // All documents, numbered from 0.
+    virtual void SetDocumentTitle(wxWindow* document, const wxString& title) = 0;
+    virtual int GetDocumentCount() = 0;
+    virtual wxString GetDocumentInfo(int index) = 0;
+    virtual int GetActiveDocumentIndex() = 0; // -1 when none
+    virtual void ActivateDocument(int index) = 0;
+
+    // Settings and game.
+    virtual void ApplyPreferences() = 0;
+    virtual void SetZoom(int step) = 0;
+    virtual void ApplyFonts() = 0;
+    virtual bool HasExtendedDebugSupport() = 0;
+    virtual bool IsOrvaneEdition() = 0;
+    virtual GameVersion GetGameVersion() = 0;
+    virtual void SetGameVersion(GameVersion version) = 0;       // the user or a document chose the game
+    virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
+    virtual void StartGameDetection() = 0;
+    virtual void ApplyThemeToEditors() = 0;
+    virtual void ConvertIndentationInAllEditors() = 0;
+};

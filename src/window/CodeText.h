@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include <wx/string.h>
+
+class wxStyledTextCtrl;
+
+// The text of a code view, with its length, so that a NUL byte cuts nothing off. Views hold UTF-8.
+std::string GetCodeBytes(wxStyledTextCtrl& control);
+std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to);
+wxString GetCodeText(wxStyledTextCtrl& control);
+
+// Replaces the whole text as one step of the undo history.
+void SetCodeText(wxStyledTextCtrl& control, const wxString& text);

@@ -1,0 +1,15 @@
+#pragma once
+
+class MdiChildFrame;
+class wxWindow;
+
+// All that a child window knows of the main window that holds it.
+class MdiArea {
+public:
+    virtual ~MdiArea() = default;
+
+    // The window in which child windows live.
+    virtual wxWindow* ClientArea() = 0;
+    virtual void ForgetChild(MdiChildFrame* child) = 0;
+    virtual bool IsShuttingDown() const = 0;
+};

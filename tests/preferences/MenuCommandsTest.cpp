@@ -1,0 +1,25 @@
+#include "preferences/MenuCommands.h"
+
+#include <set>
+
+#include "preferences/CommandIds.h"
+
+TEST(PreferencesMenuCommands, IdsAndKeysAreUnique) {
+    std::set<int> ids;
+    std::set<std::string> keys;
+    for (const MenuCommand& command : MenuCommandTable()) {
+        EXPECT_TRUE(ids.insert(command.id).second) << command.id;
+        EXPECT_TRUE(keys.insert(command.key).second) << command.key;
+    }
+}
+
+TEST(PreferencesMenuCommands, ChosenShortcutWinsOverTheDefault) {
+    EXPECT_EQ(MenuLabelWithShortcut(CommandId::FileSave, "Save"), "Save\tCtrl+S");
+
+    ActiveShortcutOverrides() = {{"file.save", ""}, {"file.new", "Ctrl+Shift+N"}, {"FILE.OPEN", "F4"}};
+    EXPECT_EQ(MenuLabelWithShortcut(CommandId::FileSave, "Save"), "Save");
+    EXPECT_EQ(ShortcutForCommand(CommandId::FileNew), "Ctrl+Shift+N");
+    EXPECT_EQ(ShortcutForCommand(CommandId::FileOpen), "Ctrl+O");
+    EXPECT_EQ(MenuLabelWithShortcut(CommandId::FirstRecentFile, "a.cos"), "a.cos");
+    ActiveShortcutOverrides().clear();
+}

@@ -1,0 +1,162 @@
+#pragma once
+
+#include <stdexcept>
+
+#include "frame/IAppFrame.h"
+
+// A main window that does nothing. A getter that must return a reference throws until a test gives it
+// something.
+class AppFrameStub : public IAppFrame {
+public:
+    GameConnection* gameConnection = nullptr;
+    AsyncGameExecutor* asyncExecutor = nullptr;
+    CAOSSyntax* syntax = nullptr;
+    ClassifierNames* classifierNames = nullptr;
+    CAOSReference* reference = nullptr;
+    ValueDecodeInfo* decodeInfo = nullptr;
+    GameVersion gameVersion = GameVersion::C3;
+
+    CaosEditorPanel* NewCaosScript(const wxString&, bool) override { return nullptr; }
+    CaosEditorPanel* NewCaosScriptWithText(const wxString&, const wxString&, int, int, int, int,
+                                           bool) override {
+        return nullptr;
+    }
+    void CloseCaosEditor(CaosEditorPanel*) override {}
+    CaosEditorPanel* GetActiveCaosEditor() override { return nullptr; }
+    int GetCaosEditorCount() override { return 0; }
+    CaosEditorPanel* GetCaosEditor(int) override { return nullptr; }
+    CaosEditorPanel* FindCaosEditorByClassifier(int, int, int, int, int, bool) override { return nullptr; }
+    CaosEditorPanel* FindCaosEditorByPath(const wxString&) override { return nullptr; }
+    void ActivateCaosChild(CaosEditorPanel*) override {}
+    void AppendError(const wxString&) override {}
+    void AppendErrorAtLine(const wxString&, int, int) override {}
+    void ShowErrorOutput() override {}
+    void AppendScriptOutput(const wxString&) override {}
+    void ShowScriptOutput() override {}
+    void ClearErrorOutput() override {}
+    void ClearScriptOutput() override {}
+    void GoToEditorLine(int, int) override {}
+    void SetCaretStatus(int, int) override {}
+    void SetSecondaryStatus(const wxString&) override {}
+    void SetConnectionStatus(const wxString&) override {}
+    GameConnection& GetGameConnection() override { return Given(gameConnection, "GetGameConnection"); }
+    AsyncGameExecutor& GetAsyncExecutor() override { return Given(asyncExecutor, "GetAsyncExecutor"); }
+    CAOSSyntax& GetSyntax() override { return Given(syntax, "GetSyntax"); }
+    ClassifierNames& GetClassifierNames() override { return Given(classifierNames, "GetClassifierNames"); }
+    CAOSReference& GetReference() override { return Given(reference, "GetReference"); }
+    ValueDecodeInfo& GetDecodeInfo() override { return Given(decodeInfo, "GetDecodeInfo"); }
+    ReferenceFrame* ShowReferenceWindow(const std::string&) override { return nullptr; }
+    void ReloadReferenceWindow() override {}
+    void ShowDecodeTable(DecodeTableRef, std::optional<int>) override {}
+    ScriptSearchFrame* ShowScriptSearchWindow() override { return nullptr; }
+    FindReferencesFrame* ShowFindReferencesWindow(int, int, int, FindReferencesTab) override {
+        return nullptr;
+    }
+    void ShowDiffWindow(const wxString&, const wxString&, const wxString&, const wxString&) override {}
+    void ShowScriptInScriptorium(int, int, int, int) override {}
+    void OpenLiveScriptAsync(int, int, int, int, int) override {}
+    void OpenFile(const wxString&) override {}
+    void WatchFile(const wxString&) override {}
+    CobEditorPanel* NewCobEditor(const wxString&) override { return nullptr; }
+    CobEditorPanel* GetActiveCobEditor() override { return nullptr; }
+    int GetCobEditorCount() override { return 0; }
+    CobEditorPanel* GetCobEditor(int) override { return nullptr; }
+    CobEditorPanel* FindCobEditorByPath(const wxString&) override { return nullptr; }
+    void CloseCobEditor(CobEditorPanel*) override {}
+    CaosEditorPanel* OpenCobScriptEditor(IScriptOwner&, const wxString&, const wxString&) override {
+        return nullptr;
+    }
+    AgentEditorPanel* NewAgentEditor(const wxString&) override { return nullptr; }
+    AgentEditorPanel* GetActiveAgentEditor() override { return nullptr; }
+    int GetAgentEditorCount() override { return 0; }
+    AgentEditorPanel* GetAgentEditor(int) override { return nullptr; }
+    AgentEditorPanel* FindAgentEditorByPath(const wxString&) override { return nullptr; }
+    void CloseAgentEditor(AgentEditorPanel*) override {}
+    CaosEditorPanel* OpenAgentScriptEditor(IScriptOwner&, const wxString&, const wxString&) override {
+        return nullptr;
+    }
+    CaosEditorPanel* NewPlainTextEditor(IScriptOwner&, const wxString&, const wxString&) override {
+        return nullptr;
+    }
+    wxFrame* GetFrameWindow() override { return nullptr; }
+    void ScriptoriumFetchScript() override {}
+    void ScriptoriumDeleteScript() override {}
+    void RefreshConnection() override {}
+    void ScriptoriumExpandBranch() override {}
+    void ScriptoriumCollapseBranch() override {}
+    void ScriptoriumWriteToFile() override {}
+    void ScriptoriumLoadFromFile() override {}
+    void ScriptoriumLoadBootstrapDir() override {}
+    bool IsScriptoriumDetached() override { return false; }
+    bool IsScriptoriumBootstrapMode() override { return false; }
+    bool IsScriptoriumShown() override { return false; }
+    int GetScriptoriumSource() override { return 0; }
+    void ToggleScriptorium() override {}
+    bool SaveScriptToScriptorium(CaosEditorPanel&, wxString&) override { return false; }
+    bool SaveBootstrapScript(CaosEditorPanel&) override { return false; }
+    ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
+    ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
+    void InvalidateScriptCaches() override {}
+    void ShowNavigation() override {}
+    void ToggleNavigation() override {}
+    bool IsNavigationShown() override { return false; }
+    void RefreshNavigation() override {}
+    NavigationPanel* GetNavigationPanel() override { return nullptr; }
+    void ShowVariables() override {}
+    void ToggleVariables() override {}
+    bool IsVariablesShown() override { return false; }
+    void RefreshVariables() override {}
+    VariablesPanel* GetVariablesPanel() override { return nullptr; }
+    CommandLineSession* GetCommandLineSession() override { return nullptr; }
+    void ShowCommandLine() override {}
+    void HideCommandLine() override {}
+    void ToggleCommandLine() override {}
+    bool IsCommandLineShown() override { return false; }
+    CommandLinePanel* GetCommandLinePanel() override { return nullptr; }
+    void SendToCommandLine(const wxString&) override {}
+    void ShowSnippetManager(SnippetManagerRequest, const wxString&) override {}
+    bool EnsureConnected() override { return false; }
+    void ShowDebugMonitor() override {}
+    void ToggleDebugMonitor() override {}
+    bool IsDebugMonitorShown() override { return false; }
+    void ShowAgentInspector() override {}
+    void ToggleAgentInspector() override {}
+    bool IsAgentInspectorShown() override { return false; }
+    ShaderPanel* NewShaderEditor() override { return nullptr; }
+    void CloseShaderEditor(ShaderPanel*) override {}
+    int GetShaderEditorCount() override { return 0; }
+    ShaderPanel* GetShaderEditor(int) override { return nullptr; }
+    ShaderPanel* FindShaderEditorByPath(const wxString&) override { return nullptr; }
+    PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
+    PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }
+    void ClosePatchEditor(PatchEditorPanel*) override {}
+    int GetPatchEditorCount() override { return 0; }
+    PatchEditorPanel* GetPatchEditor(int) override { return nullptr; }
+    PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
+    void ActivatePatchChild(PatchEditorPanel*) override {}
+    void CreateWatchWindow(int, int, int, int) override {}
+    void SetDocumentTitle(wxWindow*, const wxString&) override {}
+    int GetDocumentCount() override { return 0; }
+    wxString GetDocumentInfo(int) override { return {}; }
+    int GetActiveDocumentIndex() override { return -1; }
+    void ActivateDocument(int) override {}
+    void ApplyPreferences() override {}
+    void SetZoom(int) override {}
+    void ApplyFonts() override {}
+    bool HasExtendedDebugSupport() override { return false; }
+    bool IsOrvaneEdition() override { return false; }
+    GameVersion GetGameVersion() override { return gameVersion; }
+    void SetGameVersion(GameVersion) override {}
+    void OnGameVersionChanged(GameVersion) override {}
+    void StartGameDetection() override {}
+    void ApplyThemeToEditors() override {}
+    void ConvertIndentationInAllEditors() override {}
+
+private:
+    template <typename T>
+    static T& Given(T* object, const char* getter) {
+        if (!object)
+            throw std::logic_error(std::string(getter) + " was called, but the test gave nothing for it");
+        return *object;
+    }
+};

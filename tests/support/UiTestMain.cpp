@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include <wx/wx.h>
+
+#include "support/TemporaryHome.h"
+
+namespace {
+
+// Runs all tests inside a running event loop, as the program's windows expect it.
+class TestApp : public wxApp {
+public:
+    bool OnInit() override {
+        SetAppName("Naro");
+        wxInitAllImageHandlers();
+        SetExitOnFrameDelete(false);
+        CallAfter([this] {
+            result = RUN_ALL_TESTS();
+            ExitMainLoop();
+        });
+        return true;
+    }
+    int OnRun() override {
+        wxApp::OnRun();
+        return result;
+    }
+    int result = 1;
+};
+
+} // namespace
+
+wxIMPLEMENT_APP_NO_MAIN(TestApp);
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    TemporaryHome home;
+    return wxEntry(argc, argv);
+}
