@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "connection/IConnection.h"
+
+namespace CreatureConnection {
+
+// Calls `attempt` until it succeeds, at most `attempts` times. Each pause is the current delay plus jitter();
+// the delay doubles up to ten seconds.
+bool RetryWithBackOff(int attempts, int initialDelayMs, const std::function<bool()>& attempt,
+                      const std::function<int()>& jitter, const std::function<void(int)>& sleep);
+
+// What all transports share. A transport writes Connect, Disconnect and Execute, and disconnects in its
+// destructor.
+class ConnectionBase : public IConnection {
+public:
+    bool IsConnected() const override { return connected; }
+    bool Ping() override;
+    bool WaitForEngine(int attempts, int initialDelayMs) override;
+    ConnectionStatus GetStatus() const override { return status; }
+    ConnectionSettings GetSettings() const override { return settings; }
+    void SetSettings(const ConnectionSettings& newSettings) override;
+    std::int32_t MaxScriptSize() const override { return 0; }
+    std::uint64_t LastReplySize() const override { return lastReplySize; }
+    void SetKeepConnected(bool keep) override { settings.keepConnected = keep; }
+    bool KeepConnected() const override { return settings.keepConnected; }
+    std::int32_t ConnectedGameVersion() const override { return 0; }
+
+protected:
+    enum class Pauses { Exact, Jittered };
+    ConnectionBase(Transport transport, const char* pingScript, Pauses pauses);
+
+    int RequestTimeout() const; // milliseconds, never below 1
+    int ConnectTimeout() const;
+
+    // One attempt of WaitForEngine: connect and ping.
+    virtual bool EngineAnswers();
+
+    // Both store the reason and return false.
+    bool Fail(const std::string& reason);
+    bool FailToConnect(const std::string& reason);
+    void RememberReply(const std::string& reply);
+    // After a request: only a connection that stood before it, and is to be kept, stays open.
+    void CloseUnlessKept(bool wasConnected);
+
+    ConnectionSettings settings;
+    ConnectionStatus status;
+    bool connected = false;
+    std::uint64_t lastReplySize = 0;
+
+private:
+    const char* pingScript;
+    Pauses pauses;
+};
+
+} // namespace CreatureConnection

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "GameVersion.h"
+#include "connection/IConnection.h"
+
+// The kinds of files that a game keeps in folders of their own.
+enum class GameDirectoryKind : int {
+    Images = 0,
+    Sounds = 1,
+    Backgrounds = 2,
+    Genetics = 3,
+    BodyData = 4,
+    OverlayData = 5,
+    Catalogue = 6,
+    ExportedCreatures = 7,
+    ResourceFiles = 8,
+    Shaders = 9,
+};
+
+// The handle on one running game. It belongs to one thread; every thread that talks to an engine makes its
+// own. Texts are 8-bit as the engine has them, paths are UTF-8.
+class GameConnection {
+public:
+    GameConnection() = default;
+    // For tests: talks to `connection` as to an engine of `version`.
+    GameConnection(std::unique_ptr<CreatureConnection::IConnection> connection, GameVersion version);
+    ~GameConnection();
+    GameConnection(const GameConnection&) = delete;
+    GameConnection& operator=(const GameConnection&) = delete;
+
+    // Waits for the engine, then takes the version of the game that really answered.
+    bool Connect(GameVersion version);
+    // As Connect, but the first request meets the engine.
+    bool ConfigureForGame(GameVersion version);
+    void Disconnect();
+    // Keeps the connection to the engine that answered; None when none did.
+    GameVersion DetectRunningGame();
+
+    bool IsOpen() const { return connection && gameVersion != GameVersion::None; }
+    GameVersion GetGameVersion() const { return gameVersion; }
+
+    // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
+    bool Execute(const std::string& script, std::string& reply, int& resultCode);
+    // Whether an answer reports an engine error. Over TCP any text counts as one: ask only for scripts that
+    // write nothing themselves.
+    bool ReplyReportsError(int resultCode, const std::string& reply) const;
+
+    std::string GameDisplayName();
+    // Looks again which game runs, stores its version and returns it.
+    GameVersion EffectiveGameVersion();
+
+    // The installed scripts. Lists are ascending, and empty when the engine does not answer.
+    std::vector<int> ListScriptFamilies();
+    std::vector<int> ListScriptGenera(int family);
+    std::vector<int> ListScriptSpecies(int family, int genus);
+    std::vector<int> ListScriptEvents(int family, int genus, int species);
+    std::string GetScript(int family, int genus, int species, int event);
+    bool RemoveScript(int family, int genus, int species, int event, std::string* errorText = nullptr);
+
+    // Existing folders of a C3-era game; empty for Creatures 1 and 2.
+    std::vector<std::string> CatalogueDirectories() const;
+    std::vector<std::string> BootstrapDirectories() const;
+    // Finds a file of the game by its bare name (Windows-1252, as add-ons carry it).
+    bool FindGameFile(const std::string& fileName, GameDirectoryKind kind, std::string& path);
+
+private:
+    std::vector<int> ListScripts(const std::string& query);
+    const std::vector<std::string>& FoldersOfKind(GameDirectoryKind kind);
+
+    std::unique_ptr<CreatureConnection::IConnection> connection;
+    GameVersion gameVersion = GameVersion::None;
+    int transport = CreatureConnection::NoTransport;
+    std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+#include "GameVersion.h"
+
+// The texts that ask an engine for its installed scripts, and the readers of its replies. The operations that
+// send them are members of GameConnection.
+
+// Creatures 1 and 2 want "dde: " in front of a query.
+std::string QueryTextForGame(GameVersion version, const std::string& text);
+
+// The source of one script. Read the reply with ParseCountedStrings and a count of 1.
+std::string BuildGetScriptQuery(GameVersion version, int family, int genus, int species, int event);
+
+// Splits a reply into `count` strings that each follow their length; Creatures 1 and 2 send one bare string.
+bool ParseCountedStrings(GameVersion version, const std::string& reply, std::size_t count,
+                         std::vector<std::string>& out);
+
+// The integers up to the first other word, ascending.
+std::vector<int> ParseSortedIntegers(const std::string& reply);
+
+// Without NUL and white space at both ends.
+std::string TrimReply(const std::string& reply);
