@@ -2,22 +2,20 @@
 
 #include <algorithm>
 
-namespace {
+#include "app/AsciiText.h"
 
-constexpr bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
+namespace {
 
 constexpr bool IsBinaryDigit(char c) {
     return c == '0' || c == '1';
 }
 
 constexpr bool IsWordStart(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
+    return IsAsciiLetter(c) || c == '_';
 }
 
 constexpr bool IsWordPart(char c) {
-    return IsWordStart(c) || IsDigit(c) || c == '!' || c == '#' || c == '$' || c == '+';
+    return IsWordStart(c) || IsAsciiDigit(c) || c == '!' || c == '#' || c == '$' || c == '+';
 }
 
 constexpr bool IsLineEnd(char c) {
@@ -146,8 +144,8 @@ private:
             return length > 1 ? length : 0;
         }
         const std::size_t sign = text[position] == '-' ? 1 : 0;
-        const std::size_t whole = Run(sign, IsDigit);
-        if (Peek(whole) == '.' && IsDigit(Peek(whole + 1))) return Run(whole + 1, IsDigit);
+        const std::size_t whole = Run(sign, IsAsciiDigit);
+        if (Peek(whole) == '.' && IsAsciiDigit(Peek(whole + 1))) return Run(whole + 1, IsAsciiDigit);
         return whole > sign ? whole : 0;
     }
 
@@ -187,14 +185,6 @@ bool CAOSToken::IsLogicalOperator() const {
 
 std::vector<CAOSToken> Tokenize(std::string_view text) {
     return TokenReader(text).ReadAll();
-}
-
-std::string ToLowerCopy(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) {
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    }
-    return lower;
 }
 
 bool SplitScrpBlock(const std::string& text, std::string& header, std::string& body, bool& hadEndm) {
