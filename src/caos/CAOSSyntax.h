@@ -21,6 +21,10 @@ enum class CAOSSyntaxKind : std::int32_t {
     Operator = 8, // comparisons, "and", "or"
 };
 
+// The kind's word in data files and in the reference, such as "command"; "unknown" for any other value.
+const char* SyntaxKindWord(CAOSSyntaxKind kind);
+CAOSSyntaxKind SyntaxKindFromWord(std::string_view word);
+
 struct CAOSSyntaxEntry {
     std::string name;          // lower case; "new: simp" is one name
     std::string argumentTypes; // one letter per argument
