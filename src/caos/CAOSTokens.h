@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "app/AsciiText.h"
+
 enum class CAOSTokenKind : int {
     Word = 0,
     Number = 1,     // also binary numbers and character literals
@@ -28,9 +30,6 @@ struct CAOSToken {
 
 // All tokens of a CAOS text. Spaces, tabs and commas only separate.
 std::vector<CAOSToken> Tokenize(std::string_view text);
-
-// Lower-cases A to Z only.
-std::string ToLowerCopy(std::string_view text);
 
 // Cuts a text that begins with an event script's header into "scrp" with its four numbers and the code below.
 // Returns false, and leaves the results alone, for any other text.
