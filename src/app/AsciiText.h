@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// 8-bit texts of the games: only A to Z have a case, whatever the locale says.
+constexpr char ToLowerAscii(char c) {
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c;
+}
+constexpr char ToUpperAscii(char c) {
+    return c >= 'a' && c <= 'z' ? static_cast<char>(c - ('a' - 'A')) : c;
+}
+constexpr bool IsAsciiDigit(char c) {
+    return c >= '0' && c <= '9';
+}
+constexpr bool IsAsciiLetter(char c) {
+    return ToLowerAscii(c) >= 'a' && ToLowerAscii(c) <= 'z';
+}
+constexpr bool IsAsciiBlank(char c) {
+    return c == ' ' || (c >= '\t' && c <= '\r');
+}
+
+inline std::string ToLowerCopy(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        c = ToLowerAscii(c);
+    return lower;
+}
+
+inline std::string ToUpperCopy(std::string_view text) {
+    std::string upper(text);
+    for (char& c : upper)
+        c = ToUpperAscii(c);
+    return upper;
+}
+
+// Without the blanks and line ends around it.
+constexpr std::string_view TrimAscii(std::string_view text) {
+    while (!text.empty() && IsAsciiBlank(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && IsAsciiBlank(text.back()))
+        text.remove_suffix(1);
+    return text;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "caos/DirectiveReader.h"
+
+// Checks the lines at the head of a script that describe the PRAY file to build from it.
+class CAOS2PRAYDirectives : private DirectiveReader {
+public:
+    CAOS2PRAYDirectives();
+
+    std::vector<CAOSDiagnostic> Check(const std::string& text);
+
+private:
+    void CheckTag(const Tag& tag) override;
+    void CheckCommand(const Command& command) override;
+    void CheckTagValue(const std::string& value, int line, int column);
+
+    int prayFileLine = 0; // of the first one, 0 without
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+// What the words before it lead a reader of CAOS to expect next. The top of a stack is its last element.
+enum class CAOSExpectation : int {
+    Value = 0,
+    String = 1,
+    Condition = 2, // stands for a value, an operator, a value and AndOr
+    Operator = 3,
+    AndOr = 4, // an optional "and" or "or" that continues a condition
+    Bareword = 5,
+};
+using CAOSExpectations = std::vector<CAOSExpectation>;
+
+// Pushes the parts of one condition, the first of them on top.
+inline void PushCondition(CAOSExpectations& stack) {
+    using enum CAOSExpectation;
+    stack.insert(stack.end(), {AndOr, Value, Operator, Value});
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// Answers for a lower-case name whether it may become a link.
+using CommandLinkTest = std::function<bool(const std::string&)>;
+
+// The word for an argument letter, such as "integer" for 'i'.
+std::string ParamTypeName(char letter);
+
+// A syntax line with the kind and every parameter's type; the parameter at `highlight` (-1 for none) gets the
+// colour.
+std::string SyntaxToHtml(const std::string& syntax, const std::string& name, const std::string& kindName,
+                         const std::string& argumentTypes, int highlight, const std::string& colour);
+std::string HighlightParameter(int highlight, const std::string& colour, const std::string& fragment,
+                               int index);
+
+// Turns "@#name@" into a link "cmd:name" where the test allows it, and every other marker into the bare name.
+std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown);
+
+// A reference entry's description, with or without markup, as HTML with its command links.
+std::string DescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown);

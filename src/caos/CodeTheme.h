@@ -1,0 +1,15 @@
+#pragma once
+
+class CAOSLexer;
+class CAOSSyntax;
+class ThemeColors;
+class wxStyledTextCtrl;
+
+// Prepares a code view for CAOS text: font, colours, margins, folding and indicators. The lexer styles the
+// text by the dictionary from then on; without one the text stays plain. Both can be called again at any
+// time.
+void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyntax* syntax,
+                      const ThemeColors& colours);
+
+// Prepares a code view for text that is not CAOS.
+void ApplyPlainTextTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const ThemeColors& colours);
