@@ -1,18 +1,21 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include <wx/string.h>
 
-// Reads a whole file. On failure `error` says why and `bytes` is empty.
+// Reads a whole file. On failure `error` says why.
 bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxString& error);
 
-// Writes a temporary sibling and renames it over the target, so that a crash leaves the old file or the new
-// one.
+// Replaces a file so that a crash or a full disk leaves the old content or the new one. Follows links.
+// Both log the system's own reason for a failure; who must stay silent puts a wxLogNull around the call.
 bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error);
+bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error);
 
 // Reads bytes as UTF-8, and as ISO-8859-1 when they are not valid UTF-8.
 wxString DecodeUtf8Text(const void* data, std::size_t length);
 
+// "1 byte", "1.5 KB" and so on, with 1024 bytes to the kilobyte.
 wxString FormatByteSize(std::uint64_t size);

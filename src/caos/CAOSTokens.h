@@ -5,8 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "app/AsciiText.h"
-
 enum class CAOSTokenKind : int {
     Word = 0,
     Number = 1,     // also binary numbers and character literals

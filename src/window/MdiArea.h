@@ -1,7 +1,7 @@
 #pragma once
 
 class MdiChildFrame;
-class wxWindow;
+class MdiClientWindow;
 
 // All that a child window knows of the main window that holds it.
 class MdiArea {
@@ -9,7 +9,7 @@ public:
     virtual ~MdiArea() = default;
 
     // The window in which child windows live.
-    virtual wxWindow* ClientArea() = 0;
+    virtual MdiClientWindow* ClientArea() = 0;
     virtual void ForgetChild(MdiChildFrame* child) = 0;
     virtual bool IsShuttingDown() const = 0;
 };

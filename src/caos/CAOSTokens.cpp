@@ -1,0 +1,217 @@
+#include "caos/CAOSTokens.h"
+
+#include <algorithm>
+
+#include "app/AsciiText.h"
+
+namespace {
+
+constexpr bool IsBinaryDigit(char c) {
+    return c == '0' || c == '1';
+}
+
+constexpr bool IsWordStart(char c) {
+    return IsAsciiLetter(c) || c == '_';
+}
+
+constexpr bool IsWordPart(char c) {
+    return IsWordStart(c) || IsAsciiDigit(c) || c == '!' || c == '#' || c == '$' || c == '+';
+}
+
+constexpr bool IsLineEnd(char c) {
+    return c == '\n' || c == '\r';
+}
+
+constexpr bool IsSeparator(char c) {
+    return c == ' ' || c == '\t' || c == ',';
+}
+
+class TokenReader {
+public:
+    explicit TokenReader(std::string_view text) : text(text) {}
+
+    std::vector<CAOSToken> ReadAll() {
+        tokens.reserve(text.size() / 4);
+        while (position < text.size()) {
+            if (IsSeparator(text[position])) {
+                ++position;
+            } else {
+                ReadToken();
+            }
+        }
+        return std::move(tokens);
+    }
+
+private:
+    // The byte at a distance from the position; a zero byte behind the end.
+    char Peek(std::size_t distance) const {
+        return position + distance < text.size() ? text[position + distance] : '\0';
+    }
+
+    void ReadToken() {
+        const char c = text[position];
+        if (IsLineEnd(c)) {
+            const bool isPair = c == '\r' && Peek(1) == '\n';
+            Add(CAOSTokenKind::Newline, isPair ? 2 : 1);
+            tokens.back().text = '\n';
+            BeginLineAt(position);
+        } else if (c == '"') {
+            Add(CAOSTokenKind::String, StringLength());
+            CountLinesInside();
+        } else if (c == '[') {
+            Add(CAOSTokenKind::ByteString, LengthUpTo(text.find(']', position)));
+            CountLinesInside();
+        } else if (c == '\'') {
+            Add(CAOSTokenKind::Number, CharacterLiteralLength());
+        } else if (c == '*') {
+            Add(CAOSTokenKind::Comment,
+                std::min(text.find_first_of("\r\n", position), text.size()) - position);
+        } else if (const std::size_t length = OperatorLength()) {
+            Add(CAOSTokenKind::Operator, length);
+        } else if (const std::size_t length = NumberLength()) {
+            Add(CAOSTokenKind::Number, length);
+        } else if (IsWordStart(c)) {
+            Add(CAOSTokenKind::Word, WordLength());
+        } else {
+            Add(CAOSTokenKind::Other, 1);
+        }
+    }
+
+    void Add(CAOSTokenKind kind, std::size_t length) {
+        tokens.push_back({kind, std::string(text.substr(position, length)), line,
+                          static_cast<int>(position - lineStart) + 1, position});
+        position += length;
+    }
+
+    void BeginLineAt(std::size_t start) {
+        ++line;
+        lineStart = start;
+    }
+
+    void CountLinesInside() {
+        const CAOSToken& token = tokens.back();
+        for (std::size_t i = token.text.find('\n'); i != std::string::npos;
+             i = token.text.find('\n', i + 1)) {
+            BeginLineAt(token.offset + i + 1);
+        }
+    }
+
+    std::size_t LengthUpTo(std::size_t last) const {
+        return (last == std::string_view::npos ? text.size() : last + 1) - position;
+    }
+
+    std::size_t StringLength() const {
+        std::size_t end = position + 1;
+        while (end < text.size() && text[end] != '"') {
+            end += text[end] == '\\' ? 2 : 1;
+        }
+        return std::min(end + 1, text.size()) - position;
+    }
+
+    std::size_t CharacterLiteralLength() const {
+        std::size_t length = 1;
+        if (HasByte(length) && Peek(length) != '\'') {
+            const bool isEscape = Peek(length) == '\\';
+            ++length;
+            if (isEscape && HasByte(length)) ++length;
+        }
+        return Peek(length) == '\'' ? length + 1 : length;
+    }
+
+    bool HasByte(std::size_t distance) const {
+        return position + distance < text.size() && !IsLineEnd(Peek(distance));
+    }
+
+    std::size_t OperatorLength() const {
+        const char next = Peek(1);
+        switch (text[position]) {
+        case '<':
+            return next == '=' || next == '>' ? 2 : 1;
+        case '>':
+            return next == '=' ? 2 : 1;
+        case '=':
+        case '{':
+        case '}':
+            return 1;
+        default:
+            return 0;
+        }
+    }
+
+    std::size_t NumberLength() const {
+        if (text[position] == '%') {
+            const std::size_t length = Run(1, IsBinaryDigit);
+            return length > 1 ? length : 0;
+        }
+        const std::size_t sign = text[position] == '-' ? 1 : 0;
+        const std::size_t whole = Run(sign, IsAsciiDigit);
+        if (Peek(whole) == '.' && IsAsciiDigit(Peek(whole + 1))) return Run(whole + 1, IsAsciiDigit);
+        return whole > sign ? whole : 0;
+    }
+
+    // A colon ends a word and belongs to it.
+    std::size_t WordLength() const {
+        const std::size_t length = Run(1, IsWordPart);
+        return Peek(length) == ':' ? length + 1 : length;
+    }
+
+    std::size_t Run(std::size_t length, bool (*belongs)(char)) const {
+        while (position + length < text.size() && belongs(text[position + length])) {
+            ++length;
+        }
+        return length;
+    }
+
+    std::string_view text;
+    std::vector<CAOSToken> tokens;
+    std::size_t position = 0;
+    std::size_t lineStart = 0;
+    int line = 1;
+};
+
+bool IsTrivia(const CAOSToken& token) {
+    return token.kind == CAOSTokenKind::Comment || token.kind == CAOSTokenKind::Newline;
+}
+
+bool IsWord(const CAOSToken& token, std::string_view word) {
+    return token.kind == CAOSTokenKind::Word && ToLowerCopy(token.text) == word;
+}
+
+} // namespace
+
+bool CAOSToken::IsLogicalOperator() const {
+    return IsWord(*this, "and") || IsWord(*this, "or");
+}
+
+std::vector<CAOSToken> Tokenize(std::string_view text) {
+    return TokenReader(text).ReadAll();
+}
+
+bool SplitScrpBlock(const std::string& text, std::string& header, std::string& body, bool& hadEndm) {
+    const std::vector<CAOSToken> tokens = Tokenize(text);
+    auto token = std::find_if_not(tokens.begin(), tokens.end(), IsTrivia);
+    if (token == tokens.end() || !IsWord(*token, "scrp")) return false;
+
+    std::string numbers;
+    for (int i = 0; i < 4; ++i) {
+        token = std::find_if_not(token + 1, tokens.end(), IsTrivia);
+        if (token == tokens.end() || token->kind != CAOSTokenKind::Number) return false;
+        numbers += ' ' + token->text;
+    }
+    std::size_t start = token->offset + token->text.size();
+
+    const auto last = std::find_if_not(tokens.rbegin(), std::make_reverse_iterator(token + 1), IsTrivia);
+    const bool endsWithEndm = last != std::make_reverse_iterator(token + 1) && IsWord(*last, "endm");
+    std::size_t end = endsWithEndm ? last->offset : text.size();
+
+    const auto isBlank = [&](std::size_t i) { return IsSeparator(text[i]) || IsLineEnd(text[i]); };
+    while (start < end && isBlank(start))
+        ++start;
+    while (start < end && isBlank(end - 1))
+        --end;
+
+    header = "scrp" + numbers;
+    body = text.substr(start, end - start);
+    hadEndm = endsWithEndm;
+    return true;
+}

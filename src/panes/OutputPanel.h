@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include <wx/panel.h>
+
+class IAppFrame;
+class ThemeColors;
+class wxTextCtrl;
+
+// A line of an open script. -1 for none.
+struct OutputLineTarget {
+    int documentId = -1;
+    int line = -1; // from 1
+};
+
+// The Error Output and Script Output panes: lines of text that can lead to a line of a script.
+class OutputPanel : public wxPanel {
+public:
+    explicit OutputPanel(wxWindow* parent);
+
+    // Appends one or more lines; only the first leads to the target.
+    void AppendMessage(const wxString& text, OutputLineTarget target = {});
+    void Clear();
+    // The font of the settings, at the zoom of the settings or at the given one.
+    void SetFont();
+    void SetFontSize(int zoom);
+    void ApplyTheme(const ThemeColors& colors);
+
+    // Where double-clicked lines lead; without it they lead nowhere.
+    IAppFrame* appFrame = nullptr;
+    wxTextCtrl* textCtrl;
+
+private:
+    void OnContextMenu(wxContextMenuEvent& event);
+    void OnDoubleClick(wxMouseEvent& event);
+
+    std::vector<OutputLineTarget> lineTargets; // one for each line that ends
+};

@@ -1,0 +1,64 @@
+#include "platform/Appearance.h"
+
+#include <cstring>
+
+#include <gtk/gtk.h>
+
+#include <wx/settings.h>
+
+namespace {
+
+constexpr const char* preferDark = "gtk-application-prefer-dark-theme";
+
+// What the desktop's theme was when the program put its own appearance over it.
+bool appearanceForced = false;
+bool themeWasDark = false;
+
+// Newer desktops leave the theme light and only state the user's wish.
+bool DesktopAsksForDark() {
+    GSettingsSchema* schema = g_settings_schema_source_lookup(g_settings_schema_source_get_default(),
+                                                              "org.gnome.desktop.interface", TRUE);
+    if (!schema) return false;
+    bool dark = false;
+    if (g_settings_schema_has_key(schema, "color-scheme")) {
+        GSettings* settings = g_settings_new_full(schema, nullptr, nullptr);
+        char* scheme = g_settings_get_string(settings, "color-scheme");
+        dark = std::strcmp(scheme, "prefer-dark") == 0;
+        g_free(scheme);
+        g_object_unref(settings);
+    }
+    g_settings_schema_unref(schema);
+    return dark;
+}
+
+bool DesktopThemeIsDark() {
+    return appearanceForced ? themeWasDark : wxSystemSettings::GetAppearance().IsDark();
+}
+
+// The toolkit takes over the new colours when it hears of a new theme.
+void AnnounceTheme(GtkSettings* settings) {
+    g_object_notify(G_OBJECT(settings), "gtk-theme-name");
+}
+
+} // namespace
+
+bool SystemUsesDarkTheme() {
+    if (!gtk_settings_get_default()) return false;
+    return DesktopThemeIsDark() || DesktopAsksForDark();
+}
+
+void SetApplicationAppearance(int theme) {
+    GtkSettings* settings = gtk_settings_get_default();
+    if (!settings || theme < 0 || theme > 2) return;
+    if (theme == 2) {
+        gtk_settings_reset_property(settings, preferDark);
+        AnnounceTheme(settings);
+        appearanceForced = false;
+        if (DesktopThemeIsDark() || !DesktopAsksForDark()) return;
+        theme = 1;
+    }
+    themeWasDark = DesktopThemeIsDark();
+    appearanceForced = true;
+    g_object_set(settings, preferDark, theme == 1 ? TRUE : FALSE, nullptr);
+    AnnounceTheme(settings);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+// Whether the user has chosen a dark desktop, whatever the program itself shows. Light without a display.
+bool SystemUsesDarkTheme();
+
+// Makes the toolkit's own windows light (0), dark (1) or as the desktop is (2); other values change nothing.
+void SetApplicationAppearance(int theme);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include <wx/string.h>
+
+class wxWindow;
+
+// What a file dialog shows at first.
+struct FileDialogSetup {
+    wxString title;
+    wxString types; // "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*"; patterns match in any case
+    wxString folder;
+    wxString name;
+};
+
+// All give an empty result when the user cancels.
+wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup);
+std::vector<wxString> ChooseFilesToOpen(wxWindow* parent, const FileDialogSetup& setup);
+// A name without an extension gets that of the chosen type. Asks before an existing file is replaced.
+wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup);
+wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& folder = wxString());

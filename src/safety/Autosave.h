@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include <wx/string.h>
+
+// A recovery copy: the files `basePath` + ".autosave" and `basePath` + ".autosave.meta".
+struct AutosaveInfo {
+    wxString basePath;
+    wxString documentPath; // empty for an untitled document
+    wxString title;
+    wxString time; // for the user to read
+    wxString kind; // "Agent", "C1" or "C2"; empty for a CAOS text
+};
+
+// Recovery copies of documents with unsaved changes. Nothing here shows or logs a message.
+namespace Autosave {
+
+// Where the copies lie; only the user can read it. Made when it is missing.
+wxString Folder();
+
+// Base paths. An untitled number is unique for its kind within the process.
+wxString PathForDocument(const wxString& path);
+wxString PathForUntitled(int number);
+wxString PathForCob(const wxString& path);
+wxString PathForUntitledCob(int number);
+wxString PathForAgent(const wxString& path);
+wxString PathForUntitledAgent(int number);
+
+// On failure the previous copy stays.
+bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
+           const wxString& title);
+bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
+                 const wxString& documentPath, const wxString& title, const wxString& kind);
+
+bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
+void Remove(const wxString& basePath);
+
+// For a copy that could not be opened: keeps its content under another name, which no start offers again,
+// and returns that path.
+wxString SetAside(const wxString& basePath);
+
+// The name with "_" for each character that a file name cannot hold everywhere.
+wxString SanitizeFileName(const wxString& name);
+// Keeps the untitled copies of two processes apart.
+wxString ProcessTag();
+
+} // namespace Autosave

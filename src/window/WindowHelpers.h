@@ -1,0 +1,21 @@
+#pragma once
+
+#include <wx/dnd.h>
+
+class IAppFrame;
+class wxTopLevelWindow;
+
+void SetAppIcon(wxTopLevelWindow& window);
+
+// Brings a window back whose title bar lies outside all displays.
+void FitFrameToDisplay(wxTopLevelWindow& window);
+
+// Opens the files that are dropped on a window.
+class CaosFileDropTarget : public wxFileDropTarget {
+public:
+    explicit CaosFileDropTarget(IAppFrame& appFrame) : appFrame(appFrame) {}
+    bool OnDropFiles(wxCoord x, wxCoord y, const wxArrayString& paths) override;
+
+private:
+    IAppFrame& appFrame;
+};
