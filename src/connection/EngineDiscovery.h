@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "connection/GameInstallation.h"
+
+// Finds the C3-era engines that run on this machine. Nothing here waits for an engine or disturbs it, and a
+// probe that fails gives 0, an empty text or an empty list.
+
+// Lower-case.
+const std::vector<std::string>& EngineExecutableNames();
+
+// Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
+std::vector<GameInstallation> EnumerateRunningEngines();
+
+std::string FindRunningEngineDirectory();
+
+// The machine.cfg in a folder; an empty folder stands for that of the running engine.
+std::string MachineConfigPath(const std::string& folder);
+
+// The process that answers to a game name over shared memory, or 0.
+int EnginePidFromSharedMemory(const std::string& gameName);
+
+std::vector<int> FindEngineProcesses();
+
+std::string ProcessWorkingDirectory(int processId);

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace CreatureConnection {
+struct ConnectionSettings;
+}
+
+// One copy of a C3-era game. Texts and paths are UTF-8, folders have no closing separator.
+struct GameInstallation {
+    std::string gameName;  // also the name of the engine's shared-memory objects
+    std::string directory; // where the engine runs and machine.cfg lies
+    std::string machineConfigPath;
+    std::string mainDirectory; // the game's "Main Directory"; may be empty
+    int processId = 0;         // 0 when it does not run
+    int port = 0;              // 0 unless the engine is reached over TCP
+    bool connectable = true;
+    std::string statusMessage; // why it is not connectable
+
+    // The existing folders that the selected copy's machine.cfg names by a key and its auxiliary keys.
+    // Without a selected copy it is the running engine's machine.cfg.
+    static std::vector<std::string> Directories(const std::string& key);
+};
+
+// The selected copy is the one that the user pinned the program to. There is one for the whole process, and
+// every thread may ask for it.
+void SelectGameInstallation(const GameInstallation& installation);
+void ClearGameInstallation();
+std::optional<GameInstallation> SelectedGameInstallation();
+
+// Whether the engine that answers to the selected copy's name is that very copy. False when none is selected.
+bool SelectedCopyIsRunning();
+
+std::string SelectedMachineConfigPath();
+std::string SelectedGameDirectory();
+
+// Points a connection at the selected copy and at no other engine.
+void ApplySelectedInstallation(CreatureConnection::ConnectionSettings& settings);
+
+// Brings the selected copy up to date from a fresh list of running engines.
+void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);

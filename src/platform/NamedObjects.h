@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+
+// Objects that programs share by name. Open finds what another program made and never creates; Create fails
+// when a living program already holds that name. An object is gone with its last holder, however that ended.
+namespace platform {
+
+class SharedFile;
+
+class NamedMutex {
+public:
+    static std::unique_ptr<NamedMutex> Open(const std::string& name);
+    static std::unique_ptr<NamedMutex> Create(const std::string& name);
+    ~NamedMutex();
+
+    // True when the calling thread owns the mutex now, also after an owner that ended without releasing it.
+    bool Lock(int timeoutMs);
+    void Unlock();
+
+private:
+    explicit NamedMutex(std::unique_ptr<SharedFile> file);
+    std::unique_ptr<SharedFile> file;
+};
+
+// Set lets one Wait pass, which resets the event.
+class NamedEvent {
+public:
+    static std::unique_ptr<NamedEvent> Open(const std::string& name);
+    static std::unique_ptr<NamedEvent> Create(const std::string& name);
+    ~NamedEvent();
+
+    void Set();
+    void Reset();
+    bool Wait(int timeoutMs);
+
+private:
+    explicit NamedEvent(std::unique_ptr<SharedFile> file);
+    std::unique_ptr<SharedFile> file;
+};
+
+class SharedMemory {
+public:
+    enum class Access { Read, ReadWrite };
+
+    static std::unique_ptr<SharedMemory> Open(const std::string& name, Access access);
+    static std::unique_ptr<SharedMemory> Create(const std::string& name, std::size_t size);
+    ~SharedMemory();
+
+    std::byte* Data();
+    std::size_t Size() const;
+
+private:
+    explicit SharedMemory(std::unique_ptr<SharedFile> file);
+    std::unique_ptr<SharedFile> file;
+};
+
+enum class WaitEnd { EventSet, ProcessEnded, TimedOut };
+
+WaitEnd WaitForEventOrProcessExit(NamedEvent& event, int processId, int timeoutMs);
+
+} // namespace platform
