@@ -15,6 +15,7 @@ struct ConnectionSettings {
     bool fixedPort = false;                     // SFC-CAOS/1: ask only `port` instead of searching
     std::string serverName = "Docking Station"; // game name that the engine's shared objects carry
     bool autoDetectGame = true;                 // also try the other known game names
+    std::string engineDirectory;                // shared memory: only the engine that runs in this folder
     std::int32_t timeoutMs = 5000;              // one request; below 1 means 5000
     std::int32_t connectTimeoutMs = 2000;       // connecting; below 1 means as long as one request
     bool keepConnected = false;                 // stay connected after a request
