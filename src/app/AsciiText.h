@@ -1,5 +1,7 @@
 #pragma once
 
+#include <charconv>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -41,4 +43,14 @@ constexpr std::string_view TrimAscii(std::string_view text) {
     while (!text.empty() && IsAsciiBlank(text.back()))
         text.remove_suffix(1);
     return text;
+}
+
+// A whole number of 32 bits with an optional sign, and nothing else.
+inline std::optional<int> ParseInteger(std::string_view text) {
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    int number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, number);
+    if (error != std::errc() || stop != end) return {};
+    return number;
 }

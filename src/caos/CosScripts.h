@@ -14,7 +14,7 @@ struct CosScriptBlock {
     int genus = 0;
     int species = 0;
     int event = 0;
-    std::string text; // as written, without its header, its "endm" and the white space at its end
+    std::string text = {}; // as written, without its header, its "endm" and the white space at its end
 };
 
 // Cuts a CAOS file into its scripts, in their order. Code outside any script becomes install scripts.

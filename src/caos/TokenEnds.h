@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+// Where a piece of CAOS text ends. `start` is the place of its first byte; what is never closed runs to the
+// end of the text. A line feed ends a literal only where `inOneLine` is set.
+
+// "text", in which a backslash takes the next byte along, a line feed too.
+std::size_t StringEnd(std::string_view text, std::size_t start, bool inOneLine = false);
+
+// 'c' or '\c'; without its closing quote it ends after the character.
+std::size_t CharacterEnd(std::string_view text, std::size_t start);
+
+// [1 2 3]
+std::size_t ByteStringEnd(std::string_view text, std::size_t start, bool inOneLine = false);
+
+// {1 {2 "text"}}
+std::size_t ListEnd(std::string_view text, std::size_t start, bool inOneLine = false);
+
+// * to the end of the line
+std::size_t CommentEnd(std::string_view text, std::size_t start);
+
+// Any other piece: up to a blank or a comma, or to where a literal, a comment or a comparison begins.
+std::size_t WordEnd(std::string_view text, std::size_t start);
+
+// Any of these but a list, by its first byte.
+std::size_t TokenEnd(std::string_view text, std::size_t start);

@@ -1,0 +1,43 @@
+#include "caos/CosScripts.h"
+
+namespace {
+
+// Every script as its kind with its numbers, and its text in bars.
+std::string Describe(const std::string& text) {
+    std::string result;
+    for (const CosScriptBlock& block : SplitCosScripts(text)) {
+        result += "ire"[static_cast<int>(block.kind)];
+        if (block.kind == CosScriptKind::Event) {
+            for (const int number : {block.family, block.genus, block.species, block.event})
+                result += ' ' + std::to_string(number);
+        }
+        result += '|' + block.text + '|';
+    }
+    return result;
+}
+
+} // namespace
+
+TEST(CaosCosScripts, CutsAFileIntoItsScripts) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},
+        {" ,\n\t", ""},
+        {"inst\n* note\nscrp 1 2 3 4\n  outv 1 * a\nendm\n\n", "i|inst\n* note|e 1 2 3 4|\n  outv 1 * a|"},
+        {"SCRP -1 +2 3 4 ENDM endm outv 1 endm outv 2", "e -1 2 3 4||i| outv 1 outv 2|"},
+        {"scrp 1 2 3 4,outv 1,endm,outv 2", "e 1 2 3 4|,outv 1|i|,outv 2|"},
+        {"scrp 1 2 * why\n3 4 outv 1", "e 1 2 3 4| outv 1|"},
+        {"iscr rscr outv 1 iscr outv 2 endm", "r| outv 1|i| outv 2|"},
+        {"scrp 1 2 3 4 outv 1 scrp 5 6 7 8 rscr", "e 1 2 3 4| outv 1|e 5 6 7 8||"},
+        {"scrp 1 2 3 4 outv 1 scrp x 2 3 4 outv 2 endm", "e 1 2 3 4| outv 1 scrp x 2 3 4 outv 2|"},
+        {"scrp 1 2 3", "i|scrp 1 2 3|"},
+        {"scrp 1 2 3 99999999999", "i|scrp 1 2 3 99999999999|"},
+        {R"(scrp 1 2 3 4 outs " endm \" endm " [endm] '\'' '*' endm* end)",
+         R"(e 1 2 3 4| outs " endm \" endm " [endm] '\'' '*'|i|* end|)"},
+    };
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(Describe(text), expected) << text;
+}
+
+TEST(CaosCosScripts, LineEndings) {
+    EXPECT_EQ(ToCrLfLineEndings("a\r\nb\rc\nd\r\r\n"), "a\r\nb\r\nc\r\nd\r\n\r\n");
+}
