@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // 8-bit texts of the games: only A to Z have a case, whatever the locale says.
 constexpr char ToLowerAscii(char c) {
@@ -53,4 +54,30 @@ inline std::optional<int> ParseInteger(std::string_view text) {
     const auto [stop, error] = std::from_chars(text.data(), end, number);
     if (error != std::errc() || stop != end) return {};
     return number;
+}
+
+// Cuts the first word, up to the next blank, from the text.
+constexpr std::string_view TakeWord(std::string_view& text) {
+    while (!text.empty() && IsAsciiBlank(text.front()))
+        text.remove_prefix(1);
+    std::size_t length = 0;
+    while (length < text.size() && !IsAsciiBlank(text[length]))
+        ++length;
+    const std::string_view word = text.substr(0, length);
+    text.remove_prefix(length);
+    return word;
+}
+
+// The pieces between line feeds, each without a carriage return at its end. After a last line feed comes one
+// more, empty line.
+inline std::vector<std::string_view> SplitLines(std::string_view text) {
+    std::vector<std::string_view> lines;
+    for (;;) {
+        const auto end = text.find('\n');
+        std::string_view line = text.substr(0, end);
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        lines.push_back(line);
+        if (end == text.npos) return lines;
+        text.remove_prefix(end + 1);
+    }
 }

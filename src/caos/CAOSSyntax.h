@@ -26,12 +26,12 @@ const char* SyntaxKindWord(CAOSSyntaxKind kind);
 CAOSSyntaxKind SyntaxKindFromWord(std::string_view word);
 
 struct CAOSSyntaxEntry {
-    std::string name;          // lower case; "new: simp" is one name
-    std::string argumentTypes; // one letter per argument
-    std::string parameterText; // the parameters' names, from an engine's archive only
-    std::string category;
-    std::string tickBehaviour; // "same" or "next"; empty when nothing set it
-    std::string description;
+    std::string name{};          // lower case; "new: simp" is one name
+    std::string argumentTypes{}; // one letter per argument
+    std::string parameterText{}; // the parameters' names, from an engine's archive only
+    std::string category{};
+    std::string tickBehaviour{}; // "same" or "next"; empty when nothing set it
+    std::string description{};
     CAOSSyntaxKind kind = CAOSSyntaxKind::Unknown;
     bool isClassifierCommand = false;         // begins with family, genus, species and perhaps event
     std::int32_t classifierArgumentCount = 0; // 3 or 4 for a classifier command
@@ -89,7 +89,8 @@ public:
     bool loaded = false;
 
 private:
-    bool LoadText(const wxString& path);
-    bool LoadArchive(const wxString& path);
+    void FillBlockWords();
+    void ReadText(std::string_view content);
+    bool LoadArchive(std::string_view compressed, const wxString& path);
     void LoadExtensions(const wxString& syntaxPath);
 };
