@@ -22,10 +22,9 @@ public:
 
 private:
     struct Answer {
-        bool good = false; // a well-formed reply came
-        bool answered = false;
+        SfcExchange exchange;
+        bool good = false; // `reply` holds a well-formed one
         SfcReply reply;
-        std::string error;
     };
 
     bool FindEngine();
@@ -33,6 +32,7 @@ private:
     bool SearchPorts(int wantedGame);
     bool UseEngine(int port, int game);
     Answer Send(const std::string& script) const;
+    bool TakeAnswer(const SfcReply& answer, std::string& reply, int& resultCode);
 
     const int firstPort;
     const int lastPort;

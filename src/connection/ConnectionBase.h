@@ -12,6 +12,9 @@ namespace CreatureConnection {
 bool RetryWithBackOff(int attempts, int initialDelayMs, const std::function<bool()>& attempt,
                       const std::function<int()>& jitter, const std::function<void(int)>& sleep);
 
+// "Creatures 1", "Creatures 2", or "Creatures 1 or 2" for any other number.
+const char* LegacyGameName(int game);
+
 // What all transports share. A transport writes Connect, Disconnect and Execute, and disconnects in its
 // destructor.
 class ConnectionBase : public IConnection {
@@ -35,6 +38,8 @@ protected:
     int RequestTimeout() const; // milliseconds, never below 1
     int ConnectTimeout() const;
 
+    // A ping that does not ask whether the transport is connected.
+    bool PingEngine();
     // One attempt of WaitForEngine: connect and ping.
     virtual bool EngineAnswers();
 

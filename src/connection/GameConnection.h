@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -69,11 +70,25 @@ public:
     bool FindGameFile(const std::string& fileName, GameDirectoryKind kind, std::string& path);
 
 private:
+    bool Open(GameVersion version);
+    bool Probe(GameVersion version);
+    bool EngineAnswersProbe();
+    void StayWith(const std::string& gameName);
+    void LookForEngineAgain();
+    void TakeIdentifiedVersion();
+    std::string IdentifiedGameName();
+    const std::string& TcpGameName();
+    bool PortServesThisGame();
+
     std::vector<int> ListScripts(const std::string& query);
-    const std::vector<std::string>& FoldersOfKind(GameDirectoryKind kind);
+    std::vector<std::string> FoldersOfKind(GameDirectoryKind kind) const;
 
     std::unique_ptr<CreatureConnection::IConnection> connection;
     GameVersion gameVersion = GameVersion::None;
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
+
+    // Over TCP: the name that the engine gave, and the listening socket that it gave it on.
+    std::string tcpGameName;
+    std::uint64_t tcpListener = 0;
 };

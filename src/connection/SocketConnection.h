@@ -20,7 +20,7 @@ public:
     bool Connect() override;
     void Disconnect() override;
     bool Execute(const std::string& script, std::string& reply, int& resultCode) override;
-    bool Ping() override;
+    bool Ping() override { return PingEngine(); }
 
 private:
     bool EngineAnswers() override;

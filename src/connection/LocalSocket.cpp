@@ -1,0 +1,110 @@
+#include "connection/LocalSocket.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <vector>
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace CreatureConnection {
+
+namespace {
+
+enum class Readiness { Ready, TimedOut, Failed };
+
+Readiness WaitUntilReady(int descriptor, short events, Deadline deadline) {
+    while (true) {
+        const auto left =
+            std::chrono::ceil<std::chrono::milliseconds>(deadline - std::chrono::steady_clock::now());
+        if (left.count() <= 0) return Readiness::TimedOut;
+        pollfd waiting{descriptor, events, 0};
+        const int ready = poll(&waiting, 1, static_cast<int>(left.count()));
+        if (ready > 0) return Readiness::Ready;
+        if (ready < 0 && errno != EINTR) return Readiness::Failed;
+    }
+}
+
+bool MayTryAgain() {
+    return errno == EINTR || errno == EAGAIN;
+}
+
+int PendingError(int descriptor) {
+    int error = 0;
+    socklen_t size = sizeof error;
+    return getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) == 0 ? error : errno;
+}
+
+} // namespace
+
+Deadline DeadlineAfter(int milliseconds) {
+    return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+}
+
+LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeoutMs) {
+    Close();
+    const Deadline deadline = DeadlineAfter(timeoutMs);
+    descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (descriptor < 0) return ConnectResult::NoSocket;
+
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    ConnectResult result = ConnectResult::Connected;
+    if (connect(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) {
+        if (errno != EINPROGRESS && errno != EINTR) {
+            result = ConnectResult::Refused;
+        } else {
+            const Readiness readiness = WaitUntilReady(descriptor, POLLOUT, deadline);
+            if (readiness == Readiness::TimedOut)
+                result = ConnectResult::TimedOut;
+            else if (readiness == Readiness::Failed)
+                result = ConnectResult::WaitFailed;
+            else if (PendingError(descriptor) != 0)
+                result = ConnectResult::Refused;
+        }
+    }
+    if (result != ConnectResult::Connected) Close();
+    return result;
+}
+
+bool LocalSocket::SendAll(const std::string& bytes, Deadline deadline) {
+    std::size_t sent = 0;
+    while (sent < bytes.size()) {
+        if (WaitUntilReady(descriptor, POLLOUT, deadline) != Readiness::Ready) return false;
+        // Without MSG_NOSIGNAL a peer that has gone would end the program.
+        const auto count = send(descriptor, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+        if (count > 0)
+            sent += static_cast<std::size_t>(count);
+        else if (count == 0 || !MayTryAgain())
+            return false;
+    }
+    return true;
+}
+
+LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadline deadline) {
+    reply.clear();
+    std::vector<char> buffer(65536);
+    while (WaitUntilReady(descriptor, POLLIN, deadline) == Readiness::Ready) {
+        const auto count = recv(descriptor, buffer.data(), buffer.size(), 0);
+        if (count == 0) return ReceiveResult::Complete;
+        if (count < 0) {
+            if (MayTryAgain()) continue;
+            break;
+        }
+        reply.append(buffer.data(), static_cast<std::size_t>(count));
+        if (reply.size() > maxReplySize) return ReceiveResult::TooLarge;
+    }
+    return ReceiveResult::Failed;
+}
+
+void LocalSocket::Close() {
+    if (descriptor >= 0) close(descriptor);
+    descriptor = -1;
+}
+
+} // namespace CreatureConnection
