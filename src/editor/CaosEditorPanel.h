@@ -1,0 +1,209 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include <wx/panel.h>
+#include <wx/timer.h>
+
+#include "GameVersion.h"
+#include "caos/CAOSDiagnostic.h"
+#include "caos/CAOSLexer.h"
+#include "panes/NavigationViewState.h"
+#include "reference/DecodeTableRef.h"
+
+class CAOSSyntax;
+class IAppFrame;
+class IScriptOwner;
+class ThemeColors;
+class wxMenu;
+class wxStyledTextCtrl;
+class wxStyledTextEvent;
+struct CAOSReferenceEntry;
+
+// The editor of one CAOS document, the same in both window layouts.
+class CaosEditorPanel : public wxPanel {
+public:
+    using TextRange = std::pair<int, int>; // start and end position
+
+    struct FoldKey {
+        wxString header; // the folded block's first line, its white space collapsed
+        int occurrence;  // earlier fold headers with the same text
+    };
+
+    CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
+    ~CaosEditorPanel() override;
+
+    // Brings the editor's window to the front; a line of 0 or more is shown and highlighted for a moment.
+    static void GoToLine(CaosEditorPanel* editor, int line);
+    void HighlightLine(int line);
+
+    // Document text.
+    void LoadText(const wxString& text);
+    void ReplaceTextPreservingView(const wxString& text);
+    void EditPreservingView(const std::function<void()>& edit);
+    void SetModified(bool modified);
+    bool IsModified() const;
+    void SetPlainTextMode(IScriptOwner& textOwner);
+    std::vector<FoldKey> CaptureFoldState();
+    void RestoreFoldState(const std::vector<FoldKey>& folds);
+
+    // Where the document came from and where it is saved.
+    int GetSourceKind() const; // 0 running engine, 1 scriptorium file, 2 bootstrap folder, 3 any other
+    wxString GetSourceKey() const;
+    wxString GetSourceDescription() const;
+    void SetScriptClassifier(int family, int genus, int species, int event);
+    void SetEngineBaseline(const std::string& text, GameVersion version);
+    void DetachFromContainer();
+    bool SaveToFile(const wxString& path, wxString& error);
+    bool SaveToContainer(wxString& error);
+    // The question before the document closes; false means that its window must stay open.
+    bool SaveDocument();
+
+    // Checks and marks.
+    void ApplyPreferences(const ThemeColors& colours);
+    void RefreshAnalysis();
+    void RefreshTickBoundaries();
+
+    // Commands of the Edit menu.
+    void Paste();
+    void ReformatDocument();
+    void ConvertIndentation();
+    void CopyAsSingleLine();
+    void SendToCommandLine();
+    void CopyAsHtml();
+    wxString GetHtmlDocument();
+
+    wxStyledTextCtrl* control = nullptr;
+    CAOSLexer lexer;
+    IAppFrame* const frame;
+
+    // The origin: whoever opens a document fills in what applies.
+    wxString filePath;
+    wxString title;
+    wxString bootstrapPath; // file of a bootstrap folder that holds the script
+    wxString containerPath; // agent or COB file opened as scripts
+    wxString containerScriptKey;
+    wxString scriptoriumFilePath;
+    IScriptOwner* owner = nullptr; // open agent or COB document that the text belongs to
+    bool plainTextMode = false;
+    const int documentId;
+    int family = -1;
+    int genus = -1;
+    int species = -1;
+    int event = -1;
+    std::string fetchedText; // the script as last fetched from the running game
+    GameVersion fetchedGameVersion = GameVersion::None;
+    bool fetchedTextValid = false;
+
+    NavigationViewState navigationState;
+    wxTimer highlightTimer;
+    wxTimer autosaveTimer;
+    wxString autosavePath; // base path of the autosave copy; empty when there is none
+    std::vector<CAOSDiagnostic> diagnostics;
+
+private:
+    // What the last right click fell on; read by the menu's actions.
+    struct ContextTarget {
+        std::string word;
+        int position = -1;
+        std::string variable;
+        int variableLine = -1;
+        std::string valueCommand;
+        int value = 0;
+        int valueArgument = -1;
+    };
+    struct FlowToken {
+        int start;
+        int end;
+        std::string word;
+    };
+    struct VariableDescription {
+        std::string name;
+        std::string text;
+        int line;
+    };
+
+    void SetUpControl(CAOSSyntax& syntax);
+    void BindEvents();
+
+    // Events and timers.
+    void OnStyleNeeded(wxStyledTextEvent& event);
+    void OnUpdateUI(wxStyledTextEvent& event);
+    void OnCharAdded(wxStyledTextEvent& event);
+    void OnKeyDown(wxKeyEvent& event);
+    void OnModified(wxStyledTextEvent& event);
+    void OnDwellStart(wxStyledTextEvent& event);
+    void OnDwellEnd(wxStyledTextEvent& event);
+    void OnDoubleClick(wxStyledTextEvent& event);
+    void OnMouseWheel(wxMouseEvent& event);
+    void OnRightDown(wxMouseEvent& event);
+    void OnClickJumpToLabel(wxMouseEvent& event);
+    void OnMarginClick(wxStyledTextEvent& event);
+    void OnHighlightTimer(wxTimerEvent& event);
+    void OnCheckTimer(wxTimerEvent& event);
+    void OnPopupTimer(wxTimerEvent& event);
+    void OnAutosaveTimer(wxTimerEvent& event);
+    void AutoIndentLine(wxTimerEvent& event);
+    bool ReindentClosedBlock(int line, const std::string& firstWord);
+
+    // Checks and marks, on one snapshot of the text.
+    void CheckAndMark(const std::string& text);
+    void DrawDiagnosticIndicators();
+    void MarkTickBoundaries(const std::string& text);
+    void UpdateFolding();
+    void RecheckDiagnostics();
+
+    // Clipboard.
+    void ReplaceTextKeepingCaret(const wxString& oldText, const wxString& newText);
+    wxString GetSingleLineText();
+    wxString GetSelectionHtml();
+
+    // Words, blocks and labels.
+    std::string GetWordAt(int position, int& start, int& end);
+    std::string GetWordBefore(int position);
+    std::string GetWordAfter(int position);
+    const std::vector<FlowToken>& GetFlowTokens();
+    std::vector<TextRange> FindMatchingBlockParts(int position);
+    bool GoToMatchingBlock(int position);
+    bool GoToLabel(const std::string& keyword, const std::string& label);
+    void JumpBetweenGsubAndSubr();
+
+    // Hover help.
+    std::string GetCommandAt(int position);
+    std::string GetVariableDescription(const std::string& word, int position);
+    void ShowTextPopup(const wxString& text, const wxPoint& screenPosition, bool startTimer);
+    void ShowLookupPopup(const CAOSReferenceEntry* entry, const wxPoint& screenPosition, int argument,
+                         int style);
+    void ClosePopup();
+
+    // Context menu.
+    void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
+    void ShowDecodedContextValue();
+    void LookUpContextWord();
+    void OpenContextWordInWiki();
+    void OpenDirectiveWiki();
+    void EditContextVariable();
+
+    ContextTarget contextTarget;
+    bool contextMenuOpen = false;
+    wxString highlightedWord;
+    std::vector<TextRange> wordHighlightRanges;
+    int lastCaretPosition = -1;
+    std::vector<TextRange> blockMatchRanges;
+    std::vector<FlowToken> flowTokens;
+    bool flowTokensValid = false;
+    std::map<std::string, VariableDescription> variableDescriptions;
+    bool variableDescriptionsValid = false;
+    wxWindow* lookupPopup = nullptr;
+    TextRange hoverWord{-1, -1};
+    wxTimer popupTimer;
+    wxTimer checkTimer;
+    wxTimer indentTimer;
+    int indentLine = -1;
+    bool pasting = false;
+};

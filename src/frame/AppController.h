@@ -1,0 +1,113 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include <wx/fdrepdlg.h>
+#include <wx/string.h>
+
+#include "GameVersion.h"
+#include "connection/GameInstallation.h"
+
+class CaosEditorPanel;
+class CommandLinePanel;
+class FadingToast;
+class IAppFrame;
+class ThemeColors;
+class wxAcceleratorEntry;
+class wxEvtHandler;
+class wxFrame;
+class wxMenu;
+class wxMenuBar;
+class wxStyledTextCtrl;
+class wxTextEntry;
+class wxToolBar;
+class wxWindow;
+
+// The text control that the clipboard commands act on; at most one is set, none means the active CAOS editor.
+struct FocusedTextTarget {
+    wxTextEntry* textEntry = nullptr;
+    CommandLinePanel* commandLine = nullptr;
+    wxStyledTextCtrl* otherEditor = nullptr;
+};
+
+// The commands, tool windows and per-game state of one main window, which owns it.
+class AppController {
+public:
+    explicit AppController(IAppFrame* owner);
+    ~AppController();
+    AppController(const AppController&) = delete;
+    AppController& operator=(const AppController&) = delete;
+
+    void BindCommonEvents(wxEvtHandler& handler);
+
+    // Menus and toolbar. The static operations use no controller state.
+    static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
+    static wxMenu* BuildInjectMenu(GameVersion version);
+    static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
+    static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
+    static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
+                                    int selected);
+    static void UpdateWindowMenu(wxMenuBar* menuBar, IAppFrame& frame, int activeDocument);
+    static void BuildToolBar(wxToolBar* toolBar, wxFrame* mainWindow, GameVersion version);
+
+    // The game: data, version, connection.
+    void LoadGameData(GameVersion version);
+    void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory);
+    void LoadCatalogueNames(GameVersion version);
+    void SwitchGameVersion(GameVersion version);
+    void UpdateForGameVersion(GameVersion version);
+    void UpdateTitleAndStatus();
+    bool EnsureConnected(bool reportFailure);
+    void RefreshConnection();
+    void QueryEngineEdition();
+    void RefreshRunningEngines();
+    void SelectEngine(int index); // -1: the first that runs
+    int EditionVersion() const { return editionVersion; }
+    int LegacyEngineVersion() const { return legacyEngineVersion; }
+
+    // Documents.
+    void OpenFileByExtension(const wxString& path);
+    CaosEditorPanel* CreateCaosEditor(const wxString& title, const wxString& text, int family, int genus,
+                                      int species, int event, bool activate);
+    void ReloadCaosEditor(CaosEditorPanel* editor, bool ask);
+    void SaveDocumentAs();
+    bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error);
+    bool SaveBootstrapScript(CaosEditorPanel& editor);
+    void CloseAllDocuments();
+
+    // Check and inject.
+    int CheckSyntax(); // 0 clean, 1 warnings, 2 errors
+    void InjectScripts(bool install, bool events, bool remove);
+    void GenerateRemovalScript();
+    void ShowToast(const wxString& text);
+
+    // Windows.
+    FocusedTextTarget GetFocusedTextTarget() const;
+    void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
+    void UpdateCaretStatus(int line, int column);
+    void ApplyThemeToToolWindows(const ThemeColors& colours);
+
+private:
+    void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
+    void OnFindDialogEvent(wxFindDialogEvent& event);
+    void OnSystemColoursChanged();
+    void TrackPopupActivation(wxFrame* popup);
+
+    IAppFrame* const owner;
+    wxFindReplaceData findData;
+    wxFindReplaceDialog* findDialog = nullptr;
+    int findTargetId = -1; // document id of the editor that the find dialog works on
+    int appliedTheme = 0;
+    bool colourChangePending = false;
+    int legacyEngineVersion = 0;
+    int editionVersion = 0;
+    // Shared with deferred work; false once the controller is being destroyed.
+    std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
+    std::vector<GameInstallation> runningEngines;
+    wxWindow* lastActivePopup = nullptr;
+    FadingToast* toast = nullptr;
+};
