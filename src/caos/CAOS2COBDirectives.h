@@ -11,13 +11,14 @@ public:
     std::vector<CAOSDiagnostic> Check(const std::string& text, GameVersion game);
 
 private:
-    void CheckTagName(const Tag& tag) override;
-    void CheckTag(const Tag& tag) override;
-    void CheckCommand(const Command& command) override;
-    void CheckDateValue(const std::string& value, int line, int column);
-    void CheckTagValue(const std::string& name, const std::string& value, int line, int column);
+    void CheckTagName(const Piece& name) override;
+    void CheckTagValue(const Piece& name, const Piece& value) override;
+    void CheckCommand(const Piece& key, bool hasArguments) override;
+    void CheckDateValue(const Piece& value);
+    void CheckNamedGame(GameVersion game);
+    // The finding for a directive that the other game knows.
+    void CheckGame(const Piece& name, GameVersion onlyGame);
 
     GameVersion namedGame = GameVersion::None; // what the last name command says
-    int nameLine = 0;                          // of the last name command
     int cobFileLine = 0;                       // of the first one, 0 without
 };

@@ -10,9 +10,8 @@ public:
     std::vector<CAOSDiagnostic> Check(const std::string& text);
 
 private:
-    void CheckTag(const Tag& tag) override;
-    void CheckCommand(const Command& command) override;
-    void CheckTagValue(const std::string& value, int line, int column);
+    void CheckTagValue(const Piece& name, const Piece& value) override;
+    void CheckCommand(const Piece& key, bool hasArguments) override;
 
     int prayFileLine = 0; // of the first one, 0 without
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -11,14 +10,16 @@
 
 class CAOSSyntax;
 struct CAOSSyntaxEntry;
+struct CAOSFlowWord;
 
 enum class CAOSBlockKind : int { Script, Doif, Elif, Else, Reps, Loop, Enum, Escn, Subr };
 
 struct CAOSBlock {
     CAOSBlockKind kind;
-    std::string opener;             // in lower case
-    int line;                       // of the opener
-    bool isConditionInSubr = false; // only conditions stand between this block and a "subr"
+    std::string opener; // in lower case
+    int line;           // of the opener
+    // This block and those around it, up to a "subr", are conditions.
+    bool isConditionInSubr;
 };
 
 // Checks CAOS texts, one after another, against the command dictionary of one game.
@@ -37,28 +38,60 @@ public:
 private:
     enum class Section { None, Install, Event, Remove };
 
+    // A command or function of several words.
+    struct MultiWordName {
+        const CAOSToken* prefix;
+        const CAOSToken* last;
+        std::string key;   // lower case, single blanks
+        std::string shown; // as written, single blanks
+        bool isComplete;   // no further word belongs to it
+    };
+
     void ParseStatements();
-    void ParseCommand();
-    void ParseFlowWord();
+    void ParseStatement();
+    void ParseFlowWord(const CAOSToken& word);
     void ParseMultiWordCommand();
-    void RejectStatement(const std::string& message);
     void SkipToNextStatement();
 
-    void OpenScript(const CAOSToken& word);
-    void ReturnFromSubroutine(const CAOSToken& word);
-    void EndScript(const CAOSToken& word);
+    void BeginSection(const CAOSToken& word, Section next, bool* seenBefore);
     void PushBlock(CAOSBlockKind kind, const std::string& opener, int line);
-    bool CloseBlock(const std::string& closer, int line, std::initializer_list<CAOSBlockKind> allowedKinds);
+    bool CloseBlock(const CAOSFlowWord& closer, int line);
+    void ReportOpenBlocks();
 
     void CheckArguments(const std::string& argumentTypes, const std::string& commandName, int commandLine);
-    bool CheckExpression(bool wantString);
+    bool CheckArgumentList(const std::string& argumentTypes, const std::string& commandName, int commandLine);
+    bool CheckArgument(char type);
+    bool CheckVariable();
+    bool ExpectConstant();
     bool ExpectWord();
+    void NoteLongSoundName(const std::string& commandName);
+
+    bool CheckExpression(bool wantString);
+    void CheckMultiWordFunction();
+    MultiWordName ReadMultiWordName();
+
     bool CheckCondition();
     bool CheckComparison();
+    bool CheckOperand();
+    bool ExpectComparisonOperator();
+    void CheckChainedComparisons();
     bool CheckListLiteral();
+    bool CheckListElements();
+    bool SkipListLiteral();
 
     void AddDiagnostic(int line, int column, int length, const std::string& message);
+    void AddDiagnostic(const CAOSToken& token, const std::string& message);
+    // At the current token; behind the last one at the given place, which marks nothing.
+    void AddAtCursor(const std::string& message, int endLine = 0, int endColumn = 0);
+    std::string Found() const; // the current token as messages name it
+
+    bool AtEnd() const { return cursor == tokens.size(); }
     void SkipTrivia();
+    bool Accept(CAOSTokenKind kind);
+    bool IsOperator(const char* text) const;
+
+    // Argument lists and list literals inside each other.
+    static constexpr int maxNesting = 512;
 
     const CAOSSyntax& syntax;
     const GameVersion gameVersion;

@@ -1,6 +1,7 @@
 #include "caos/CAOSTokens.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "app/AsciiText.h"
 
@@ -56,16 +57,17 @@ private:
             tokens.back().text = '\n';
             BeginLineAt(position);
         } else if (c == '"') {
-            Add(CAOSTokenKind::String, StringLength());
+            Add(CAOSTokenKind::String, LengthTo(FindStringEnd(text, position)));
             CountLinesInside();
         } else if (c == '[') {
-            Add(CAOSTokenKind::ByteString, LengthUpTo(text.find(']', position)));
+            const std::size_t bracket = text.find(']', position);
+            Add(CAOSTokenKind::ByteString,
+                LengthTo(bracket == std::string_view::npos ? bracket : bracket + 1));
             CountLinesInside();
         } else if (c == '\'') {
             Add(CAOSTokenKind::Number, CharacterLiteralLength());
         } else if (c == '*') {
-            Add(CAOSTokenKind::Comment,
-                std::min(text.find_first_of("\r\n", position), text.size()) - position);
+            Add(CAOSTokenKind::Comment, LengthTo(text.find_first_of("\r\n", position)));
         } else if (const std::size_t length = OperatorLength()) {
             Add(CAOSTokenKind::Operator, length);
         } else if (const std::size_t length = NumberLength()) {
@@ -96,17 +98,7 @@ private:
         }
     }
 
-    std::size_t LengthUpTo(std::size_t last) const {
-        return (last == std::string_view::npos ? text.size() : last + 1) - position;
-    }
-
-    std::size_t StringLength() const {
-        std::size_t end = position + 1;
-        while (end < text.size() && text[end] != '"') {
-            end += text[end] == '\\' ? 2 : 1;
-        }
-        return std::min(end + 1, text.size()) - position;
-    }
+    std::size_t LengthTo(std::size_t end) const { return std::min(end, text.size()) - position; }
 
     std::size_t CharacterLiteralLength() const {
         std::size_t length = 1;
@@ -169,15 +161,15 @@ private:
     int line = 1;
 };
 
-bool IsTrivia(const CAOSToken& token) {
-    return token.kind == CAOSTokenKind::Comment || token.kind == CAOSTokenKind::Newline;
-}
-
 bool IsWord(const CAOSToken& token, std::string_view word) {
     return token.kind == CAOSTokenKind::Word && ToLowerCopy(token.text) == word;
 }
 
 } // namespace
+
+bool CAOSToken::IsTrivia() const {
+    return kind == CAOSTokenKind::Comment || kind == CAOSTokenKind::Newline;
+}
 
 bool CAOSToken::IsLogicalOperator() const {
     return IsWord(*this, "and") || IsWord(*this, "or");
@@ -187,20 +179,29 @@ std::vector<CAOSToken> Tokenize(std::string_view text) {
     return TokenReader(text).ReadAll();
 }
 
+std::size_t FindStringEnd(std::string_view text, std::size_t position) {
+    for (++position; position < text.size(); ++position) {
+        if (text[position] == '"') return position + 1;
+        if (text[position] == '\\') ++position;
+    }
+    return std::string_view::npos;
+}
+
 bool SplitScrpBlock(const std::string& text, std::string& header, std::string& body, bool& hadEndm) {
     const std::vector<CAOSToken> tokens = Tokenize(text);
-    auto token = std::find_if_not(tokens.begin(), tokens.end(), IsTrivia);
+    const auto isTrivia = std::mem_fn(&CAOSToken::IsTrivia);
+    auto token = std::find_if_not(tokens.begin(), tokens.end(), isTrivia);
     if (token == tokens.end() || !IsWord(*token, "scrp")) return false;
 
     std::string numbers;
     for (int i = 0; i < 4; ++i) {
-        token = std::find_if_not(token + 1, tokens.end(), IsTrivia);
+        token = std::find_if_not(token + 1, tokens.end(), isTrivia);
         if (token == tokens.end() || token->kind != CAOSTokenKind::Number) return false;
         numbers += ' ' + token->text;
     }
     std::size_t start = token->offset + token->text.size();
 
-    const auto last = std::find_if_not(tokens.rbegin(), std::make_reverse_iterator(token + 1), IsTrivia);
+    const auto last = std::find_if_not(tokens.rbegin(), std::make_reverse_iterator(token + 1), isTrivia);
     const bool endsWithEndm = last != std::make_reverse_iterator(token + 1) && IsWord(*last, "endm");
     std::size_t end = endsWithEndm ? last->offset : text.size();
 

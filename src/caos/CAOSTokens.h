@@ -23,11 +23,16 @@ struct CAOSToken {
     int column = 0;   // from 1, in bytes
     std::size_t offset = 0;
 
+    bool IsTrivia() const;          // a comment or a line end
     bool IsLogicalOperator() const; // "and" or "or", in any case
 };
 
 // All tokens of a CAOS text. Spaces, tabs and commas only separate.
 std::vector<CAOSToken> Tokenize(std::string_view text);
+
+// The place behind the string that begins with the double quote at the position; npos when nothing closes it.
+// A backslash takes the next byte into the string.
+std::size_t FindStringEnd(std::string_view text, std::size_t position);
 
 // Cuts a text that begins with an event script's header into "scrp" with its four numbers and the code below.
 // Returns false, and leaves the results alone, for any other text.

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "caos/CAOSDiagnostic.h"
@@ -11,22 +13,13 @@ struct NameDirective {
     int line = 0;
 };
 
-// Reads the "*#" lines above the first line of code. The checks derived from it hold the rules of their kind.
+// Reads the "*#" lines above the first line of code: tags (name = value) and commands (key and arguments).
+// The checks derived from it hold the rules of their kind.
 class DirectiveReader {
 protected:
-    // name = value
-    struct Tag {
-        std::string name; // without trailing blanks
-        std::string value;
-        int line = 0;
-        int column = 0;
-        int valueColumn = 0;
-    };
-    // key "argument" argument
-    struct Command {
-        std::string key; // as written
-        std::string lowerKey;
-        bool hasArguments = false;
+    // A stretch of a line, with its place.
+    struct Piece {
+        std::string text;
         int line = 0;
         int column = 0;
     };
@@ -36,13 +29,13 @@ protected:
     ~DirectiveReader() = default;
 
     // Empties the findings and reads the directives; false when the text has none.
-    bool Read(const std::string& text);
+    bool Read(std::string_view text);
 
-    virtual void CheckTagName(const Tag&) {}
-    virtual void CheckTag(const Tag& tag) = 0; // only with a value
-    virtual void CheckCommand(const Command& command) = 0;
+    virtual void CheckTagName(const Piece&) {}
+    virtual void CheckTagValue(const Piece& name, const Piece& value) = 0; // the value is not empty
+    virtual void CheckCommand(const Piece& key, bool hasArguments) = 0;
 
-    void AddDiagnostic(int line, int column, int length, const std::string& message);
+    void AddDiagnostic(const Piece& marked, const std::string& message);
     void AddAtFirstDirective(const std::string& message);
     void AddDuplicateNames();
 
@@ -50,17 +43,19 @@ protected:
     std::vector<NameDirective> nameDirectives;
 
 private:
-    void ReadDirective(const std::string& line, std::size_t star);
-    void CheckArguments(const std::string& line, std::size_t position);
+    void ReadDirective(std::string_view line, std::size_t star);
+    void ReadTag(std::string_view line, std::size_t start, std::size_t equals);
+    void ReadCommand(std::string_view line, std::size_t start);
+    void CheckArguments(std::string_view line, std::size_t position);
+    Piece PieceOf(std::string_view line, std::size_t start, std::size_t end) const;
 
     std::string kind;
     int lineNumber = 0;
-    int firstLine = 0;
-    int firstColumn = 0;
+    Piece firstDirective; // its "*#"
 };
 
 // An optional minus sign, digits, and nothing but blanks behind them.
-bool IsDirectiveInteger(const std::string& value);
+bool IsDirectiveInteger(std::string_view value);
 
 // For a text that begins with a double quote: whether a later one closes it. A backslash takes the next byte.
-bool IsClosedString(const std::string& value);
+bool IsClosedString(std::string_view value);

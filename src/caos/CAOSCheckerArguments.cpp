@@ -1,0 +1,216 @@
+#include <cstring>
+
+#include "app/AsciiText.h"
+#include "caos/CAOSChecker.h"
+#include "caos/CAOSSyntax.h"
+
+namespace {
+
+// How the message begins when an argument of this type is missing.
+const char* ExpectedArgument(char type) {
+    switch (type) {
+    case '#':
+        return "Label";
+    case 'I':
+    case 'S':
+        return "Constant token";
+    case 'a':
+        return "Agent rvalue";
+    case 'b':
+        return "Byte string";
+    case 'c':
+        return "Condition operator";
+    case 's':
+        return "String";
+    case 'v':
+        return "Variable";
+    default:
+        return "Value";
+    }
+}
+
+// Between its quotes; a backslash counts together with the byte behind it.
+int CharactersInside(const std::string& literal) {
+    int count = 0;
+    for (std::size_t i = 1; i + 1 < literal.size(); ++i) {
+        if (literal[i] == '\\' && i + 2 < literal.size()) ++i;
+        ++count;
+    }
+    return count;
+}
+
+} // namespace
+
+void CAOSChecker::CheckArguments(const std::string& argumentTypes, const std::string& commandName,
+                                 int commandLine) {
+    if (argumentTypes.empty()) return;
+    ++nestingDepth;
+    if (nestingDepth > maxNesting) {
+        AddDiagnostic(commandLine, 1, 0, "Expression nesting too deep");
+        SkipToNextStatement();
+    } else if (CheckArgumentList(argumentTypes, commandName, commandLine) && !IsC3Era(gameVersion) &&
+               argumentTypes.find('c') != std::string::npos) {
+        CheckChainedComparisons();
+    }
+    --nestingDepth;
+}
+
+bool CAOSChecker::CheckArgumentList(const std::string& argumentTypes, const std::string& commandName,
+                                    int commandLine) {
+    if (argumentTypes.front() == 's') NoteLongSoundName(commandName);
+
+    for (const char type : argumentTypes) {
+        if (type == ' ') continue;
+        SkipTrivia();
+        if (CheckArgument(type)) continue;
+
+        if (std::strchr("dfip", type)) {
+            const std::string start = "Expected a numeric value for '" + commandName + "'";
+            AddAtCursor(start + (AtEnd() ? " before the end of the script." : ", got " + Found() + "."),
+                        commandLine, 1);
+        } else {
+            AddAtCursor(std::string(ExpectedArgument(type)) + " expected for '" + commandName + "', got " +
+                            Found(),
+                        commandLine, 1);
+        }
+        SkipToNextStatement();
+        return false;
+    }
+    return true;
+}
+
+bool CAOSChecker::CheckArgument(char type) {
+    switch (type) {
+    case '#':
+        return ExpectWord();
+    case 'I':
+    case 'S':
+        return ExpectConstant();
+    case 'a':
+    case 'd':
+    case 'f':
+    case 'i':
+    case 'p':
+        return CheckExpression(false);
+    case 'b':
+        return Accept(CAOSTokenKind::ByteString);
+    case 'c':
+        return IsC3Era(gameVersion) ? CheckCondition() : ExpectComparisonOperator();
+    case 'm':
+        return CheckOperand();
+    case 's':
+        return Accept(CAOSTokenKind::String) || Accept(CAOSTokenKind::ByteString) || CheckExpression(true);
+    case 'v':
+        return CheckVariable();
+    default:
+        return true;
+    }
+}
+
+bool CAOSChecker::CheckVariable() {
+    if (AtEnd() || tokens[cursor].kind != CAOSTokenKind::Word) return false;
+    const CAOSToken& word = tokens[cursor];
+    const CAOSSyntaxEntry* entry = syntax.FindCommand(word.text);
+    if (!entry || (entry->kind != CAOSSyntaxKind::LValue && entry->kind != CAOSSyntaxKind::Variable))
+        return false;
+    ++cursor;
+    CheckArguments(entry->argumentTypes, word.text, word.line);
+    return true;
+}
+
+bool CAOSChecker::ExpectConstant() {
+    if (Accept(CAOSTokenKind::Word)) return true;
+    if (!Accept(CAOSTokenKind::Number)) return false;
+    if (IsC3Era(gameVersion) || AtEnd()) return true;
+
+    // The older games have names of four bytes, which may begin with digits.
+    const CAOSToken& number = tokens[cursor - 1];
+    const CAOSToken& rest = tokens[cursor];
+    const bool isJoined = rest.offset == number.offset + number.text.size();
+    if (rest.kind == CAOSTokenKind::Word && isJoined && number.text.size() + rest.text.size() == 4) ++cursor;
+    return true;
+}
+
+bool CAOSChecker::ExpectWord() {
+    SkipTrivia();
+    return Accept(CAOSTokenKind::Word);
+}
+
+// Only the engine edition plays sounds whose names have more than four characters.
+void CAOSChecker::NoteLongSoundName(const std::string& commandName) {
+    const std::string name = ToLowerCopy(commandName);
+    if (name != "snde" && name != "sndq" && name != "sndc" && name != "sndl") return;
+    if (syntax.editionVersion > 2 && !syntax.syntaxFeatures.contains("longsoundname")) return;
+
+    SkipTrivia();
+    if (AtEnd()) return;
+    const CAOSToken& token = tokens[cursor];
+    const bool isLiteral = token.kind == CAOSTokenKind::String || token.kind == CAOSTokenKind::ByteString;
+    if (isLiteral && CharactersInside(token.text) > 4) usesEditionCommand = true;
+}
+
+bool CAOSChecker::CheckExpression(bool wantString) {
+    SkipTrivia();
+    if (AtEnd()) return false;
+    if (Accept(CAOSTokenKind::Number)) return true;
+    const CAOSToken& token = tokens[cursor];
+    if (token.kind != CAOSTokenKind::Word) return false;
+
+    const CAOSSyntaxEntry* entry = syntax.FindCommand(token.text);
+    switch (entry ? entry->kind : CAOSSyntaxKind::Unknown) {
+    case CAOSSyntaxKind::Prefix:
+        CheckMultiWordFunction();
+        return true;
+    case CAOSSyntaxKind::Command:
+        // Some commands share their name with a function.
+        entry = wantString ? syntax.FindAny(token.text) : syntax.FindFunction(token.text);
+        if (!entry) return false;
+        usesEditionCommand |= entry->isEditionCommand;
+        break;
+    case CAOSSyntaxKind::RValue:
+        if (wantString) entry = syntax.FindAny(token.text);
+        usesEditionCommand |= entry && entry->isEditionCommand;
+        break;
+    case CAOSSyntaxKind::ObjRef:
+        entry = syntax.FindFunction(token.text);
+        usesEditionCommand |= entry && entry->isEditionCommand;
+        break;
+    case CAOSSyntaxKind::LValue:
+    case CAOSSyntaxKind::Variable:
+        break;
+    default:
+        return false;
+    }
+    ++cursor;
+    if (entry) CheckArguments(entry->argumentTypes, token.text, token.line);
+    return true;
+}
+
+void CAOSChecker::CheckMultiWordFunction() {
+    const MultiWordName name = ReadMultiWordName();
+    if (name.last == name.prefix) {
+        AddDiagnostic(*name.prefix, "Expected subcommand after '" + name.shown + "'");
+        return;
+    }
+    const CAOSSyntaxEntry* entry = syntax.FindFunction(name.key);
+    if (!entry) entry = syntax.FindCommand(name.key);
+    if (!entry) {
+        AddDiagnostic(*name.last, "Unknown command '" + name.shown + "'");
+        return;
+    }
+    usesEditionCommand |= entry->isEditionCommand;
+    CheckArguments(entry->argumentTypes, name.key, name.prefix->line);
+}
+
+CAOSChecker::MultiWordName CAOSChecker::ReadMultiWordName() {
+    const CAOSToken& prefix = tokens[cursor++];
+    MultiWordName name{&prefix, &prefix, ToLowerCopy(prefix.text), prefix.text, false};
+    do {
+        if (!ExpectWord()) return name;
+        name.last = &tokens[cursor - 1];
+        name.key += ' ' + ToLowerCopy(name.last->text);
+        name.shown += ' ' + name.last->text;
+    } while (syntax.IsMultiWordPrefix(name.key));
+    name.isComplete = true;
+    return name;
+}
