@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "app/AsciiText.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -57,17 +58,15 @@ private:
             tokens.back().text = '\n';
             BeginLineAt(position);
         } else if (c == '"') {
-            Add(CAOSTokenKind::String, LengthTo(FindStringEnd(text, position)));
+            Add(CAOSTokenKind::String, StringEnd(text, position) - position);
             CountLinesInside();
         } else if (c == '[') {
-            const std::size_t bracket = text.find(']', position);
-            Add(CAOSTokenKind::ByteString,
-                LengthTo(bracket == std::string_view::npos ? bracket : bracket + 1));
+            Add(CAOSTokenKind::ByteString, ByteStringEnd(text, position) - position);
             CountLinesInside();
         } else if (c == '\'') {
-            Add(CAOSTokenKind::Number, CharacterLiteralLength());
+            Add(CAOSTokenKind::Number, CharacterEnd(text, position) - position);
         } else if (c == '*') {
-            Add(CAOSTokenKind::Comment, LengthTo(text.find_first_of("\r\n", position)));
+            Add(CAOSTokenKind::Comment, CommentEnd(text, position) - position);
         } else if (const std::size_t length = OperatorLength()) {
             Add(CAOSTokenKind::Operator, length);
         } else if (const std::size_t length = NumberLength()) {
@@ -96,22 +95,6 @@ private:
              i = token.text.find('\n', i + 1)) {
             BeginLineAt(token.offset + i + 1);
         }
-    }
-
-    std::size_t LengthTo(std::size_t end) const { return std::min(end, text.size()) - position; }
-
-    std::size_t CharacterLiteralLength() const {
-        std::size_t length = 1;
-        if (HasByte(length) && Peek(length) != '\'') {
-            const bool isEscape = Peek(length) == '\\';
-            ++length;
-            if (isEscape && HasByte(length)) ++length;
-        }
-        return Peek(length) == '\'' ? length + 1 : length;
-    }
-
-    bool HasByte(std::size_t distance) const {
-        return position + distance < text.size() && !IsLineEnd(Peek(distance));
     }
 
     std::size_t OperatorLength() const {
@@ -177,14 +160,6 @@ bool CAOSToken::IsLogicalOperator() const {
 
 std::vector<CAOSToken> Tokenize(std::string_view text) {
     return TokenReader(text).ReadAll();
-}
-
-std::size_t FindStringEnd(std::string_view text, std::size_t position) {
-    for (++position; position < text.size(); ++position) {
-        if (text[position] == '"') return position + 1;
-        if (text[position] == '\\') ++position;
-    }
-    return std::string_view::npos;
 }
 
 bool SplitScrpBlock(const std::string& text, std::string& header, std::string& body, bool& hadEndm) {

@@ -30,10 +30,6 @@ struct CAOSToken {
 // All tokens of a CAOS text. Spaces, tabs and commas only separate.
 std::vector<CAOSToken> Tokenize(std::string_view text);
 
-// The place behind the string that begins with the double quote at the position; npos when nothing closes it.
-// A backslash takes the next byte into the string.
-std::size_t FindStringEnd(std::string_view text, std::size_t position);
-
 // Cuts a text that begins with an event script's header into "scrp" with its four numbers and the code below.
 // Returns false, and leaves the results alone, for any other text.
 bool SplitScrpBlock(const std::string& text, std::string& header, std::string& body, bool& hadEndm);

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "app/AsciiText.h"
-#include "caos/CAOSTokens.h"
 
 namespace {
 
@@ -17,6 +16,15 @@ std::size_t SkipBlanks(std::string_view text, std::size_t position) {
 
 std::size_t EndOfWord(std::string_view text, std::size_t position) {
     return std::min(text.find_first_of(blanks, position), text.size());
+}
+
+// Behind the string that begins at the position; npos when nothing closes it.
+std::size_t FindStringEnd(std::string_view text, std::size_t position) {
+    for (++position; position < text.size(); ++position) {
+        if (text[position] == '"') return position + 1;
+        if (text[position] == '\\') ++position;
+    }
+    return std::string_view::npos;
 }
 
 // The first '=' outside double quotes; backslashes mean nothing here.
@@ -55,12 +63,9 @@ bool DirectiveReader::Read(std::string_view text) {
     nameDirectives.clear();
     firstDirective = {};
 
-    for (lineNumber = 1; !text.empty(); ++lineNumber) {
-        const std::size_t end = std::min(text.find('\n'), text.size());
-        std::string_view line = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-        if (line.ends_with('\r')) line.remove_suffix(1);
-
+    lineNumber = 0;
+    for (const std::string_view line : SplitLines(text)) {
+        ++lineNumber;
         const std::size_t start = SkipBlanks(line, 0);
         if (start == line.size()) continue;
         if (line[start] != '*') break;

@@ -1,7 +1,7 @@
 #include "caos/RemoveScriptCheck.h"
 
 #include <algorithm>
-#include <charconv>
+#include <optional>
 #include <set>
 
 #include "app/AsciiText.h"
@@ -23,11 +23,9 @@ struct FileScripts {
 FileScripts ReadScripts(std::string_view text) {
     FileScripts scripts;
     bool isInRemoval = false;
-    for (int line = 1; !text.empty(); ++line) {
-        const std::size_t end = std::min(text.find('\n'), text.size());
-        const std::string_view content = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-
+    int line = 0;
+    for (const std::string_view content : SplitLines(text)) {
+        ++line;
         std::size_t position = 0;
         const std::string word = ToLowerCopy(ReadScriptWord(content, position));
         ScriptTuple script;
@@ -45,15 +43,6 @@ FileScripts ReadScripts(std::string_view text) {
         }
     }
     return scripts;
-}
-
-bool ReadWholeNumber(std::string_view word, int& number) {
-    const bool hasPlus = word.starts_with('+');
-    if (hasPlus) word.remove_prefix(1);
-    if (hasPlus && word.starts_with('-')) return false;
-    const char* end = word.data() + word.size();
-    const auto [rest, error] = std::from_chars(word.data(), end, number);
-    return error == std::errc() && rest == end;
 }
 
 std::string Numbers(const ScriptTuple& script) {
@@ -93,7 +82,9 @@ std::string_view ReadScriptWord(std::string_view line, std::size_t& position) {
 
 bool ReadScriptClassifier(std::string_view line, std::size_t position, ScriptTuple& classifier) {
     for (int* number : {&classifier.family, &classifier.genus, &classifier.species, &classifier.event}) {
-        if (!ReadWholeNumber(ReadScriptWord(line, position), *number)) return false;
+        const std::optional<int> value = ParseInteger(ReadScriptWord(line, position));
+        if (!value) return false;
+        *number = *value;
     }
     return true;
 }

@@ -6,7 +6,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
-#include "caos/CAOSTokens.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -91,9 +91,9 @@ private:
 
         const std::size_t start = position;
         if (text[start] == '[') {
-            position = upTo(upTo(text.find(']', start)) + 1);
+            position = ByteStringEnd(text, start);
         } else if (text[start] == '"') {
-            position = upTo(FindStringEnd(text, start));
+            position = StringEnd(text, start);
         } else {
             position = upTo(text.find_first_of(blanks, start));
         }
