@@ -82,11 +82,13 @@ public:
     static wxString WatchExprKey(const wxString& format, const wxString& group, long index);
 
 private:
+    void ReadSettings(const wxFileConfig& config);
+    void WriteSettings(wxFileConfig& config) const;
     void ReadLists(wxFileConfig& config);
     void WriteLists(wxFileConfig& config) const;
 };
 
-// The record of the process: the application's own, or the one that a test has set.
+// The record of the process: the application's own, the one that a test has set, or one with the defaults.
 Preferences& CurrentPreferences();
 // Whoever owns the record says so here, and passes null before it goes.
 void SetCurrentPreferences(Preferences* preferences);

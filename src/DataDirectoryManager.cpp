@@ -1,0 +1,146 @@
+#include "DataDirectoryManager.h"
+
+#include <wx/dir.h>
+#include <wx/log.h>
+#include <wx/stdpaths.h>
+
+#include "app/FileBytes.h"
+#include "app/ProductInfo.h"
+#include "app/Sha256.h"
+
+namespace {
+
+// Digests of outdated data files: the user's copies of them are removed wherever they lie.
+const std::set<std::string> staleDigests{};
+
+bool MakeFolder(const wxString& path) {
+    return wxDirExists(path) || wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+}
+
+wxString DataFolderOf(GameVersion version) {
+    const wxString name = GameFolderName(version);
+    return name.empty() ? "c1" : name;
+}
+
+wxString UserFolderOf(GameVersion version) {
+    return GetUserDataDir() + "/data/" + DataFolderOf(version);
+}
+
+class StaleFileTest {
+public:
+    explicit StaleFileTest(const wxString& root) : root(root) {}
+
+    // Files directly in the root belong to no game and are never stale.
+    bool IsStale(const wxString& path) {
+        wxString name;
+        const wxString game = path.Mid(root.length() + 1).BeforeFirst('/', &name);
+        if (name.empty()) return false;
+
+        const std::string digest = FileSha256(path);
+        if (digest.empty()) return false;
+        if (staleDigests.count(digest)) return true;
+
+        const wxString shippedFolder = DataDirectoryManager::ShippedDataPath(game);
+        const wxString shipped = shippedFolder + "/" + name;
+        // A link to the shipped file is no copy of it.
+        if (shippedFolder.empty() || !wxFileExists(shipped) || wxFileName(path).SameAs(wxFileName(shipped)))
+            return false;
+        return ShippedDigest(shipped) == digest;
+    }
+
+private:
+    const std::string& ShippedDigest(const wxString& path) {
+        const auto [entry, isNew] = shippedDigests.try_emplace(path);
+        if (isNew) entry->second = FileSha256(path);
+        return entry->second;
+    }
+
+    const wxString root;
+    std::map<wxString, std::string> shippedDigests;
+};
+
+void RemoveStaleFile(const wxString& path) {
+    bool removed = false;
+    {
+        const wxLogNull silent;
+        removed = wxRemoveFile(path);
+    }
+    if (!removed) wxLogWarning("Could not remove stale data file: %s", path);
+}
+
+void RemoveEmptyFolders(const wxString& folder) {
+    wxArrayString inner;
+    {
+        const wxDir listing(folder);
+        wxString name;
+        constexpr int flags = wxDIR_DIRS | wxDIR_NO_FOLLOW;
+        for (bool found = listing.IsOpened() && listing.GetFirst(&name, "", flags); found;
+             found = listing.GetNext(&name))
+            inner.Add(folder + "/" + name);
+    }
+    for (const wxString& each : inner)
+        RemoveEmptyFolders(each);
+    // Fails for a folder that still holds something.
+    wxFileName::Rmdir(folder);
+}
+
+} // namespace
+
+wxString GetUserConfigDir() {
+    const wxLogNull silent;
+    wxStandardPaths& paths = wxStandardPaths::Get();
+    paths.SetFileLayout(wxStandardPaths::FileLayout_XDG);
+    const wxString folder = paths.GetUserConfigDir() + "/" + ProductInfo::name;
+    MakeFolder(folder);
+    return folder;
+}
+
+wxString GetUserDataDir() {
+    return GetUserConfigDir();
+}
+
+void DataDirectoryManager::Initialize() {
+    static bool initialized = false;
+    if (std::exchange(initialized, true)) return;
+    CleanupShippedFiles(GetUserDataDir());
+}
+
+wxString DataDirectoryManager::ResolveDataFile(GameVersion version, const wxString& name) {
+    const wxString user = UserFolderOf(version) + "/" + name;
+    if (wxFileExists(user)) return user;
+    const wxString shipped = ShippedDataPath(DataFolderOf(version));
+    return shipped.empty() ? user : shipped + "/" + name;
+}
+
+bool DataDirectoryManager::SyncUserDataFile(GameVersion version, const wxString& name,
+                                            const wxString& source) {
+    const wxLogNull silent;
+    const wxString folder = UserFolderOf(version);
+    const wxString target = folder + "/" + name;
+    if (!wxFileExists(source)) return !wxFileExists(target) || wxRemoveFile(target);
+
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    return MakeFolder(folder) && ReadFileBytes(source, bytes, error) && AtomicWriteFile(target, bytes, error);
+}
+
+wxString DataDirectoryManager::ShippedDataPath(const wxString& folder) {
+    const wxString program = wxFileName(wxStandardPaths::Get().GetExecutablePath()).GetPath();
+    const wxString path = program + "/data/" + folder;
+    return wxDirExists(path) ? path : wxString();
+}
+
+void DataDirectoryManager::CleanupShippedFiles(const wxString& userDataFolder) {
+    const wxString root = userDataFolder + "/data";
+    if (!wxDirExists(root)) return;
+
+    wxArrayString files;
+    // Without following links, or files outside the folder would be removed.
+    wxDir::GetAllFiles(root, &files, "", wxDIR_FILES | wxDIR_DIRS | wxDIR_NO_FOLLOW);
+    StaleFileTest test(root);
+    for (const wxString& file : files)
+        if (test.IsStale(file)) RemoveStaleFile(file);
+
+    const wxLogNull silent;
+    RemoveEmptyFolders(root);
+}

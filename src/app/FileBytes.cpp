@@ -1,0 +1,189 @@
+#include "app/FileBytes.h"
+
+#include <cerrno>
+#include <filesystem>
+#include <limits>
+
+#include <wx/convauto.h>
+#include <wx/file.h>
+#include <wx/filename.h>
+#include <wx/intl.h>
+#include <wx/log.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int longestLinkChain = 40;
+
+fs::path ToPath(const wxString& path) {
+    return fs::path(static_cast<const char*>(path.fn_str()));
+}
+
+wxString FromPath(const fs::path& path) {
+    return wxString(path.c_str(), *wxConvFileName);
+}
+
+bool Fail(wxString& error, const wxString& message) {
+    error = message;
+    return false;
+}
+
+bool FindLinkEnd(const wxString& path, fs::path& end, wxString& error) {
+    end = ToPath(path);
+    for (int link = 0; link < longestLinkChain; ++link) {
+        std::error_code failure;
+        const fs::file_type type = fs::symlink_status(end, failure).type();
+        if (type == fs::file_type::none)
+            return Fail(error, wxString::Format("Failed to inspect symbolic link: %s", path));
+        if (type != fs::file_type::symlink) return true;
+
+        const fs::path target = fs::read_symlink(end, failure);
+        if (failure) return Fail(error, wxString::Format("Failed to resolve symbolic link: %s", path));
+        end = end.parent_path() / target;
+    }
+    return Fail(error, wxString::Format("Too many symbolic links while saving: %s", path));
+}
+
+// A folder that may be written in would let us replace a protected file, a folder or a device.
+bool MayReplace(const wxString& path, const fs::file_status& target) {
+    if (!fs::exists(target)) return true;
+    constexpr fs::perms anyWriter = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+    const bool isProtected = (target.permissions() & anyWriter) == fs::perms::none;
+    if (fs::is_regular_file(target) && !isProtected && wxFileName::IsFileWritable(path)) return true;
+    wxLogSysError(EACCES, _("can't open file '%s'"), path);
+    return false;
+}
+
+bool WriteWhole(wxFile& file, std::string_view bytes) {
+    const bool written = file.Write(bytes.data(), bytes.size()) == bytes.size() && file.Flush();
+    return file.Close() && written;
+}
+
+// For a target that cannot be renamed over, such as a mounted file.
+bool CopyOver(const wxString& target, std::string_view bytes, const wxString& temporary) {
+    wxFile file;
+    if (!file.Open(target, wxFile::write)) {
+        wxRemoveFile(temporary);
+        return false;
+    }
+    // The target is cut off from here on: the temporary file holds the only whole copy until all is written.
+    if (!WriteWhole(file, bytes)) return false;
+    wxRemoveFile(temporary);
+    return true;
+}
+
+bool IsContinuation(unsigned char byte) {
+    return (byte & 0xC0) == 0x80;
+}
+
+} // namespace
+
+bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxString& error) {
+    std::error_code ignored;
+    const fs::file_status status = fs::status(ToPath(path), ignored);
+    wxFile file;
+    if ((fs::exists(status) && !fs::is_regular_file(status)) || !file.Open(path))
+        return Fail(error, wxString::Format("Failed to open file: %s", path));
+
+    const wxFileOffset length = file.Length();
+    if (length < 0) return Fail(error, wxString::Format("Failed to determine file size: %s", path));
+    // One read delivers no more than this.
+    if (length > std::numeric_limits<std::int32_t>::max()) return Fail(error, "Failed to read file data");
+
+    bytes.assign(static_cast<std::size_t>(length), 0);
+    if (length > 0 && file.Read(bytes.data(), bytes.size()) != length)
+        return Fail(error, "Failed to read file data");
+    return true;
+}
+
+bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error) {
+    fs::path end;
+    if (!FindLinkEnd(path, end, error)) return false;
+
+    const wxString target = FromPath(end);
+    const wxString temporary = target + ".tmp";
+    const wxString renameError = wxString::Format("Failed to rename temp file to: %s", target);
+    std::error_code ignored;
+    const fs::file_status status = fs::status(end, ignored);
+    if (!MayReplace(target, status)) return Fail(error, renameError);
+
+    // One that a crash left behind may have other rights, and a link in its place would lead elsewhere.
+    fs::remove(ToPath(temporary), ignored);
+    wxFile file;
+    if (!file.Create(temporary))
+        return Fail(error, wxString::Format("Failed to create temp file: %s", temporary));
+    if (fs::exists(status)) fs::permissions(ToPath(temporary), status.permissions(), ignored);
+    if (!WriteWhole(file, bytes)) {
+        wxRemoveFile(temporary);
+        return Fail(error, wxString::Format("Failed to write data to temp file: %s", temporary));
+    }
+
+    std::error_code failure;
+    fs::rename(ToPath(temporary), end, failure);
+    return !failure || CopyOver(target, bytes, temporary) || Fail(error, renameError);
+}
+
+bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error) {
+    return AtomicWriteFile(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, error);
+}
+
+bool DecodeStrictUtf8(const void* data, std::size_t length, wxString& text) {
+    const auto* bytes = static_cast<const unsigned char*>(data);
+    std::wstring decoded;
+    decoded.reserve(length);
+    for (std::size_t at = 0; at < length;) {
+        const unsigned char first = bytes[at++];
+        if (first < 0x80) {
+            decoded += static_cast<wchar_t>(first);
+            continue;
+        }
+        const int following = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+        if (first < 0xC2 || first > 0xF4 || length - at < static_cast<std::size_t>(following)) return false;
+        std::uint32_t code = first & (0x3F >> following);
+        for (int i = 0; i < following; ++i, ++at) {
+            if (!IsContinuation(bytes[at])) return false;
+            code = code << 6 | (bytes[at] & 0x3F);
+        }
+        constexpr std::uint32_t smallest[] = {0, 0x80, 0x800, 0x10000};
+        const bool isSurrogate = code >= 0xD800 && code <= 0xDFFF;
+        if (code < smallest[following] || code > 0x10FFFF || isSurrogate) return false;
+        decoded += static_cast<wchar_t>(code);
+    }
+    text = decoded;
+    return true;
+}
+
+wxString DecodeUtf8Text(const void* data, std::size_t length) {
+    wxString text;
+    if (!DecodeStrictUtf8(data, length, text))
+        text = wxString(static_cast<const char*>(data), wxConvISO8859_1, length);
+    return text;
+}
+
+wxString DecodeMarkedText(const std::vector<std::uint8_t>& bytes) {
+    const auto* data = reinterpret_cast<const char*>(bytes.data());
+    const std::string_view content(data, bytes.size());
+    if (content.starts_with("\xEF\xBB\xBF")) return DecodeUtf8Text(data + 3, bytes.size() - 3);
+
+    const bool isMarked = content.starts_with("\xFF\xFE") || content.starts_with("\xFE\xFF") ||
+                          content.starts_with(std::string_view("\0\0\xFE\xFF", 4));
+    const wxString text = isMarked ? wxString(data, wxConvAuto(), bytes.size()) : wxString();
+    return text.empty() ? DecodeUtf8Text(data, bytes.size()) : text;
+}
+
+wxString FormatByteSize(std::uint64_t size) {
+    if (size < 1024)
+        return wxString::Format("%llu %s", static_cast<unsigned long long>(size),
+                                size == 1 ? "byte" : "bytes");
+
+    static const char* const units[] = {"KB", "MB", "GB", "TB"};
+    double value = static_cast<double>(size) / 1024;
+    const char* const* unit = units;
+    for (; value >= 1024 && unit + 1 != std::end(units); ++unit)
+        value /= 1024;
+
+    wxString number = wxString::FromCDouble(value, 1);
+    number.EndsWith(".0", &number);
+    return number + " " + *unit;
+}

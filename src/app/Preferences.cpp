@@ -1,0 +1,230 @@
+#include "app/Preferences.h"
+
+#include <limits>
+#include <variant>
+
+#include <wx/fileconf.h>
+#include <wx/log.h>
+#include <wx/sstream.h>
+#include <wx/tokenzr.h>
+
+#include "DataDirectoryManager.h"
+#include "app/FileBytes.h"
+#include "app/ProductInfo.h"
+#include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
+
+namespace {
+
+using Field = std::variant<int Preferences::*, bool Preferences::*, wxString Preferences::*,
+                           GameVersion Preferences::*>;
+
+struct Setting {
+    const char* key;
+    Field field;
+};
+
+const Setting settings[] = {
+    {"/General/LayoutMode", &Preferences::layoutMode},
+    {"/Window/Width", &Preferences::windowWidth},
+    {"/Window/Height", &Preferences::windowHeight},
+    {"/Window/Maximized", &Preferences::windowMaximized},
+    {"/AUI/Perspective", &Preferences::auiPerspective},
+    {"/General/Theme", &Preferences::theme},
+    {"/Editor/ZoomLevel", &Preferences::zoomLevel},
+    {"/Editor/FontName", &Preferences::fontName},
+    {"/Editor/FontSize", &Preferences::fontSize},
+    {"/Editor/TabWidth", &Preferences::tabWidth},
+    {"/Editor/IndentUseTabs", &Preferences::indentUseTabs},
+    {"/General/WikiUrlTemplate", &Preferences::wikiUrlTemplate},
+    {"/Editor/DecodeOnHover", &Preferences::decodeOnHover},
+    {"/Editor/ReferenceOnHover", &Preferences::referenceOnHover},
+    {"/Editor/VariableDescriptionsOnHover", &Preferences::variableDescriptionsOnHover},
+    {"/Editor/CollapseMetadataOnOpen", &Preferences::collapseMetadataOnOpen},
+    {"/Editor/PreserveNewlinesOnReformat", &Preferences::preserveNewlinesOnReformat},
+    {"/Editor/ReformatOnPaste", &Preferences::reformatOnPaste},
+    {"/Editor/IndentComments", &Preferences::indentComments},
+    {"/Editor/AutoIndentWhileTyping", &Preferences::autoIndentWhileTyping},
+    {"/Editor/TabCompletion", &Preferences::tabCompletion},
+    {"/CommandLine/OverlayHeight", &Preferences::overlayHeight},
+    {"/CommandLine/Opacity", &Preferences::overlayOpacity},
+    {"/CommandLine/AttachToGame", &Preferences::attachToGame},
+    {"/CommandLine/AssumeHots", &Preferences::assumeHots},
+    {"/CommandLine/GlobalHotkeyEnabled", &Preferences::globalHotkeyEnabled},
+    {"/CommandLine/GlobalHotkey", &Preferences::globalHotkey},
+    {"/CommandLine/UseEditorFont", &Preferences::commandLineUseEditorFont},
+    {"/CommandLine/FontName", &Preferences::commandLineFontName},
+    {"/CommandLine/FontSize", &Preferences::commandLineFontSize},
+    {"/Notifications/ErrorBeep", &Preferences::errorBeep},
+    {"/Notifications/ErrorPopup", &Preferences::errorPopup},
+    {"/AutoRecovery/Enabled", &Preferences::autoRecoveryEnabled},
+    {"/Editor/WatchFilesForChanges", &Preferences::watchFilesForChanges},
+    {"/Editor/ShowTickBoundaries", &Preferences::showTickBoundaries},
+    {"/Editor/ConfirmReplaceScript", &Preferences::confirmReplaceScript},
+    {"/Scriptorium/AutoLoad", &Preferences::scriptoriumAutoLoad},
+    {"/General/DefaultGameVersion", &Preferences::defaultGameVersion},
+};
+
+// A value that is no number of the right size counts as missing.
+bool ReadInt(const wxConfigBase& config, const wxString& key, int& value) {
+    wxString text;
+    long number = 0;
+    if (!config.Read(key, &text) || !text.ToLong(&number)) return false;
+    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max()) return false;
+    value = static_cast<int>(number);
+    return true;
+}
+
+bool ReadValue(const wxConfigBase& config, const wxString& key, int& value) {
+    return ReadInt(config, key, value);
+}
+
+bool ReadValue(const wxConfigBase& config, const wxString& key, bool& value) {
+    int number = 0;
+    if (!ReadInt(config, key, number)) return false;
+    value = number != 0;
+    return true;
+}
+
+bool ReadValue(const wxConfigBase& config, const wxString& key, wxString& value) {
+    return config.Read(key, &value);
+}
+
+bool ReadValue(const wxConfigBase& config, const wxString& key, GameVersion& value) {
+    int number = 0;
+    if (!ReadInt(config, key, number)) return false;
+    value = static_cast<GameVersion>(number);
+    return true;
+}
+
+void WriteValue(wxConfigBase& config, const wxString& key, const wxString& value) {
+    config.Write(key, value);
+}
+
+template <class Number>
+void WriteValue(wxConfigBase& config, const wxString& key, Number value) {
+    config.Write(key, static_cast<long>(value));
+}
+
+// The toolkit's parser ends at a NUL character and stumbles over a line without a name.
+wxString WithoutNonsense(wxString text) {
+    text.Replace(wxString(wxUniChar(0)), "");
+    wxString lines;
+    for (wxStringTokenizer each(text, "\r\n"); each.HasMoreTokens();) {
+        const wxString line = each.GetNextToken();
+        if (!line.Strip(wxString::leading).StartsWith("=")) lines += line + "\n";
+    }
+    return lines;
+}
+
+std::unique_ptr<wxFileConfig> ParseSettings(const std::vector<std::uint8_t>& bytes) {
+    wxStringInputStream stream(WithoutNonsense(DecodeMarkedText(bytes)));
+    auto config = std::make_unique<wxFileConfig>(stream, wxConvUTF8);
+    config->SetExpandEnvVars(false);
+    return config;
+}
+
+Preferences* current = nullptr;
+
+} // namespace
+
+Preferences::Preferences() : wikiUrlTemplate(ProductInfo::wikiUrlTemplate) {
+    if (const MenuCommand* command = FindMenuCommand(CommandId::ViewCommandLineOverlay))
+        globalHotkey = command->defaultShortcut;
+}
+
+wxString Preferences::GetConfigPath() {
+    return GetUserConfigDir() + "/dovodiro.ini";
+}
+
+void Preferences::Load() {
+    const wxString path = GetConfigPath();
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    if (!wxFileExists(path) || !ReadFileBytes(path, bytes, error)) return;
+
+    // Lines that make no sense are passed over.
+    const wxLogNull silent;
+    const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
+    ReadSettings(*config);
+    ReadLists(*config);
+}
+
+void Preferences::ReadSettings(const wxFileConfig& config) {
+    // The values of missing keys.
+    Preferences missing;
+    missing.layoutMode = 0;
+    missing.fontName = fontName;
+    missing.fontSize = fontSize;
+    missing.tabWidth = tabWidth;
+    missing.wikiUrlTemplate = wikiUrlTemplate;
+    for (const Setting& setting : settings) {
+        const auto read = [&](auto field) {
+            if (!ReadValue(config, setting.key, this->*field)) this->*field = missing.*field;
+        };
+        std::visit(read, setting.field);
+    }
+
+    if (layoutMode != 1) layoutMode = 0;
+    if (theme != 0 && theme != 1) theme = 2;
+    if (defaultGameVersion < GameVersion::C1 || defaultGameVersion > GameVersion::SM)
+        defaultGameVersion = GameVersion::C3;
+    fontSize = std::clamp(fontSize, 6, 72);
+    tabWidth = std::clamp(tabWidth, 1, 8);
+    overlayOpacity = std::clamp(overlayOpacity, 20, 100);
+
+    int stored = 0;
+    if (!config.HasEntry("/CommandLine/FontName")) commandLineFontName = fontName;
+    if (!ReadValue(config, "/CommandLine/FontSize", stored)) commandLineFontSize = fontSize;
+    commandLineFontSize = std::clamp(commandLineFontSize, 6, 72);
+
+    windowSizeStored =
+        ReadValue(config, "/Window/Width", stored) && ReadValue(config, "/Window/Height", stored);
+    windowPosition = {-1, -1};
+    ReadValue(config, "/Window/X", windowPosition.x);
+    ReadValue(config, "/Window/Y", windowPosition.y);
+    if (windowPosition.x < 0 || windowPosition.y < 0) windowPosition = {-1, -1};
+}
+
+void Preferences::Save() const {
+    if (resetPending) return;
+
+    // What other versions of the program have stored stays, so a file that cannot be read is left alone.
+    const wxString path = GetConfigPath();
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    if (wxFileExists(path) && !ReadFileBytes(path, bytes, error)) return;
+
+    wxStringOutputStream text;
+    {
+        const wxLogNull silent;
+        const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
+        WriteSettings(*config);
+        WriteLists(*config);
+        config->Save(text, wxConvUTF8);
+    }
+    AtomicWriteFile(path, text.GetString().utf8_string(), error);
+}
+
+void Preferences::WriteSettings(wxFileConfig& config) const {
+    for (const Setting& setting : settings)
+        std::visit([&](auto field) { WriteValue(config, setting.key, this->*field); }, setting.field);
+    if (windowPosition == wxPoint(-1, -1)) return;
+    WriteValue(config, "/Window/X", windowPosition.x);
+    WriteValue(config, "/Window/Y", windowPosition.y);
+}
+
+void Preferences::ResetToDefaults() {
+    const wxString path = GetConfigPath();
+    if (wxFileExists(path)) wxRemoveFile(path);
+    resetPending = true;
+}
+
+Preferences& CurrentPreferences() {
+    static Preferences defaults;
+    return current ? *current : defaults;
+}
+
+void SetCurrentPreferences(Preferences* preferences) {
+    current = preferences;
+}

@@ -1,0 +1,162 @@
+#include <wx/fileconf.h>
+
+#include "app/Preferences.h"
+
+namespace {
+
+constexpr std::size_t mostRecentFiles = 10;
+
+using NextName = bool (wxFileConfig::*)(wxString&, long&) const;
+
+std::vector<wxString> Names(wxFileConfig& config, const wxString& group, NextName first, NextName next) {
+    std::vector<wxString> names;
+    if (!config.HasGroup(group)) return names;
+    const wxString before = config.GetPath();
+    config.SetPath(group);
+    wxString name;
+    long at = 0;
+    for (bool found = (config.*first)(name, at); found; found = (config.*next)(name, at))
+        names.push_back(name);
+    config.SetPath(before);
+    return names;
+}
+
+std::vector<wxString> EntryNames(wxFileConfig& config, const wxString& group) {
+    return Names(config, group, &wxFileConfig::GetFirstEntry, &wxFileConfig::GetNextEntry);
+}
+
+std::vector<wxString> GroupNames(wxFileConfig& config, const wxString& group) {
+    return Names(config, group, &wxFileConfig::GetFirstGroup, &wxFileConfig::GetNextGroup);
+}
+
+// The numbers below `count` that stand between prefix and suffix in one of the names. Counting them up
+// instead would never end when the file holds a nonsensical count.
+std::set<long> NumbersIn(const std::vector<wxString>& names, const char* prefix, const char* suffix,
+                         long count) {
+    std::set<long> numbers;
+    for (const wxString& name : names) {
+        wxString rest;
+        long number = 0;
+        if (name.StartsWith(prefix, &rest) && rest.EndsWith(suffix, &rest) && rest.ToLong(&number) &&
+            number >= 0 && number < count)
+            numbers.insert(number);
+    }
+    return numbers;
+}
+
+wxString RecentFileKey(std::size_t index) {
+    return wxString::Format("/RecentFiles/File%zu", index);
+}
+
+wxString WatchSetGroup(long index) {
+    return wxString::Format("/WatchSets/Set%ld", index);
+}
+
+std::vector<WatchExpression> ReadExpressions(wxFileConfig& config, const wxString& group) {
+    std::vector<WatchExpression> expressions;
+    const long count = config.ReadLong(group + "/Count", 0);
+    for (const long index : NumbersIn(EntryNames(config, group), "Expr", "_CAOS", count)) {
+        const WatchExpression expression{
+            config.Read(Preferences::WatchExprKey("%s/Expr%ld_Name", group, index)),
+            config.Read(Preferences::WatchExprKey("%s/Expr%ld_CAOS", group, index))};
+        if (!expression.caos.empty()) expressions.push_back(expression);
+    }
+    return expressions;
+}
+
+void WriteWatchSet(wxFileConfig& config, const wxString& group, const WatchSet& set) {
+    config.Write(group + "/Name", set.name);
+    config.Write(group + "/Count", static_cast<long>(set.expressions.size()));
+    long index = 0;
+    for (const WatchExpression& expression : set.expressions) {
+        config.Write(Preferences::WatchExprKey("%s/Expr%ld_Name", group, index), expression.name);
+        config.Write(Preferences::WatchExprKey("%s/Expr%ld_CAOS", group, index), expression.caos);
+        ++index;
+    }
+}
+
+} // namespace
+
+void Preferences::ReadLists(wxFileConfig& config) {
+    recentFiles.clear();
+    for (std::size_t index = 0; index < mostRecentFiles; ++index) {
+        const wxString path = config.Read(RecentFileKey(index));
+        if (!path.empty()) recentFiles.push_back(path);
+    }
+
+    ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
+    ReadColourOverrides(config, "/Colors.Dark", darkColourOverrides);
+
+    shortcuts.clear();
+    for (const wxString& command : EntryNames(config, "/Shortcuts"))
+        shortcuts[command] = config.Read("/Shortcuts/" + command);
+
+    watchSets.clear();
+    const long count = config.ReadLong("/WatchSets/Count", 0);
+    for (const long index : NumbersIn(GroupNames(config, "/WatchSets"), "Set", "", count)) {
+        const wxString group = WatchSetGroup(index);
+        const wxString name = config.Read(group + "/Name");
+        if (!name.empty()) watchSets.push_back({name, ReadExpressions(config, group)});
+    }
+}
+
+void Preferences::WriteLists(wxFileConfig& config) const {
+    config.DeleteGroup("/RecentFiles");
+    for (std::size_t index = 0; index < recentFiles.size(); ++index)
+        config.Write(RecentFileKey(index), recentFiles[index]);
+
+    WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
+    WriteColourOverrides(config, "/Colors.Dark", darkColourOverrides);
+
+    config.DeleteGroup("/Shortcuts");
+    for (const auto& [command, shortcut] : shortcuts)
+        config.Write("/Shortcuts/" + command, shortcut);
+
+    config.DeleteGroup("/WatchSets");
+    config.Write("/WatchSets/Count", static_cast<long>(watchSets.size()));
+    long index = 0;
+    for (const WatchSet& set : watchSets)
+        WriteWatchSet(config, WatchSetGroup(index++), set);
+}
+
+void Preferences::ReadColourOverrides(wxFileConfig& config, const wxString& group,
+                                      std::map<wxString, wxColour>& colours) {
+    colours.clear();
+    for (const wxString& key : EntryNames(config, group)) {
+        const wxColour colour(config.Read(group + "/" + key));
+        if (colour.IsOk()) colours[key] = colour;
+    }
+}
+
+void Preferences::WriteColourOverrides(wxFileConfig& config, const wxString& group,
+                                       const std::map<wxString, wxColour>& colours) {
+    config.DeleteGroup(group);
+    for (const auto& [key, colour] : colours)
+        if (colour.IsOk())
+            config.Write(group + "/" + key,
+                         wxString::Format("#%02X%02X%02X", colour.Red(), colour.Green(), colour.Blue()));
+}
+
+wxString Preferences::WatchExprKey(const wxString& format, const wxString& group, long index) {
+    return wxString::Format(format, group, index);
+}
+
+void Preferences::AddRecentFile(const wxString& path) {
+    const auto known = std::find(recentFiles.begin(), recentFiles.end(), path);
+    if (known != recentFiles.end()) recentFiles.erase(known);
+    recentFiles.insert(recentFiles.begin(), path);
+    if (recentFiles.size() > mostRecentFiles) recentFiles.resize(mostRecentFiles);
+}
+
+void Preferences::SetWatchSet(const WatchSet& set) {
+    for (WatchSet& known : watchSets)
+        if (known.name == set.name) {
+            known.expressions = set.expressions;
+            return;
+        }
+    watchSets.push_back(set);
+}
+
+void Preferences::RemoveWatchSet(const wxString& name) {
+    std::erase_if(watchSets, [&](const WatchSet& set) { return set.name == name; });
+}

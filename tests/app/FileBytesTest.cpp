@@ -1,0 +1,172 @@
+#include "app/FileBytes.h"
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <wx/log.h>
+
+#include "support/ScratchFolder.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct AppFileBytes : testing::Test {
+    ScratchFolder folder;
+    wxLogNull silent;
+    wxString error;
+
+    std::string ErrorOfWriting(const std::string& name, const std::string& bytes) {
+        return AtomicWriteFile(folder / name, bytes, error) ? "" : error.utf8_string();
+    }
+};
+
+// As on a full disk, no file can grow beyond the limit.
+class FileSizeLimit {
+public:
+    explicit FileSizeLimit(rlim_t limit) : oldAction(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &oldLimit);
+        const rlimit smaller{limit, oldLimit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &smaller);
+    }
+    ~FileSizeLimit() {
+        setrlimit(RLIMIT_FSIZE, &oldLimit);
+        std::signal(SIGXFSZ, oldAction);
+    }
+
+private:
+    void (*oldAction)(int);
+    rlimit oldLimit{};
+};
+
+} // namespace
+
+TEST_F(AppFileBytes, ReadsWhatWasWritten) {
+    const std::string bytes("\0\xFF\r\n\x1A", 5);
+    for (const std::string& content : {bytes, std::string(), std::string(100000, 'x')}) {
+        EXPECT_EQ(ErrorOfWriting("a.cos", content), "");
+        std::vector<std::uint8_t> read{1, 2, 3};
+        ASSERT_TRUE(ReadFileBytes(folder / "a.cos", read, error));
+        EXPECT_EQ(std::string(read.begin(), read.end()), content);
+        EXPECT_EQ(folder.EntryCount(), 1u);
+    }
+}
+
+TEST_F(AppFileBytes, RefusesToReadWhatIsNoFile) {
+    std::vector<std::uint8_t> bytes;
+    for (const wxString& path : {folder / "missing", folder / ".", wxString("/dev/zero")}) {
+        EXPECT_FALSE(ReadFileBytes(path, bytes, error));
+        EXPECT_EQ(error, "Failed to open file: " + path);
+    }
+}
+
+TEST_F(AppFileBytes, SavesThroughLinks) {
+    folder.Write("inner/real.cos", "old");
+    fs::create_symlink("inner/real.cos", folder.path / "link");
+    fs::create_symlink("new.cos", folder.path / "dangling");
+    EXPECT_EQ(ErrorOfWriting("link", "new"), "");
+    EXPECT_EQ(ErrorOfWriting("dangling", "made"), "");
+    EXPECT_EQ(folder.Read("inner/real.cos"), "new");
+    EXPECT_EQ(folder.Read("new.cos"), "made");
+    EXPECT_TRUE(fs::is_symlink(folder.path / "link"));
+
+    folder.Write("end", "old");
+    for (int i = 1; i <= 40; ++i)
+        fs::create_symlink(i == 1 ? "end" : std::to_string(i - 1), folder.path / std::to_string(i));
+    EXPECT_EQ(ErrorOfWriting("39", "new"), "");
+    EXPECT_EQ(folder.Read("end"), "new");
+    EXPECT_EQ(ErrorOfWriting("40", "bad"), "Too many symbolic links while saving: " + (folder / "40"));
+    EXPECT_EQ(folder.Read("end"), "new");
+}
+
+TEST_F(AppFileBytes, KeepsTheRightsOfTheReplacedFile) {
+    folder.Write("private.cos", "old");
+    fs::permissions(folder.path / "private.cos", fs::perms::owner_read | fs::perms::owner_write);
+    folder.Write("private.cos.tmp", "left behind by a crash");
+    fs::permissions(folder.path / "private.cos.tmp", fs::perms::owner_read);
+    EXPECT_EQ(ErrorOfWriting("private.cos", "new"), "");
+    EXPECT_EQ(folder.Read("private.cos"), "new");
+    EXPECT_EQ(fs::status(folder.path / "private.cos").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(AppFileBytes, FailureLeavesTheTargetAndNothingElse) {
+    folder.Write("folder/file", "old");
+    folder.Write("protected", "old");
+    fs::permissions(folder.path / "protected", fs::perms::owner_read);
+    folder.Write("full", "old");
+
+    EXPECT_EQ(ErrorOfWriting("missing/a", "new"),
+              "Failed to create temp file: " + (folder / "missing/a.tmp"));
+    EXPECT_EQ(ErrorOfWriting("folder", "new"), "Failed to rename temp file to: " + (folder / "folder"));
+    EXPECT_EQ(ErrorOfWriting("protected", "new"), "Failed to rename temp file to: " + (folder / "protected"));
+    {
+        const FileSizeLimit limit(5000);
+        EXPECT_EQ(ErrorOfWriting("full", std::string(10000, 'x')),
+                  "Failed to write data to temp file: " + (folder / "full.tmp"));
+    }
+    EXPECT_EQ(folder.Read("folder/file"), "old");
+    EXPECT_EQ(folder.Read("protected"), "old");
+    EXPECT_EQ(folder.Read("full"), "old");
+    EXPECT_EQ(folder.EntryCount(), 3u);
+}
+
+TEST_F(AppFileBytes, KillWhileSavingLeavesOldOrNewContent) {
+    const std::string first(300000, 'a'), second(300000, 'b');
+    folder.Write("a.cos", first);
+    for (int round = 0; round < 20; ++round) {
+        const pid_t child = fork();
+        if (child == 0)
+            for (;;) {
+                AtomicWriteFile(folder / "a.cos", first, error);
+                AtomicWriteFile(folder / "a.cos", second, error);
+            }
+        usleep(2000 + 700 * round);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const std::string content = folder.Read("a.cos");
+        ASSERT_TRUE(content == first || content == second) << content.size();
+    }
+    EXPECT_EQ(ErrorOfWriting("a.cos", "next"), "");
+    EXPECT_EQ(folder.EntryCount(), 1u);
+}
+
+TEST(AppTextDecoding, Utf8IsStrict) {
+    const std::pair<const char*, const wchar_t*> cases[] = {
+        {"\xC3\xA9", L"\u00E9"},
+        {"\xE9", L"\u00E9"},
+        {"", L""},
+        {"\xF0\x9F\x98\x80", L"\U0001F600"},
+        {"\xC0\x80", L"\u00C0\u0080"},                     // overlong
+        {"\xE0\x80\x80", L"\u00E0\u0080\u0080"},           // overlong
+        {"\xED\xA0\x80", L"\u00ED\u00A0\u0080"},           // surrogate
+        {"\xF4\x90\x80\x80", L"\u00F4\u0090\u0080\u0080"}, // beyond the last code point
+        {"a\xE2\x82", L"a\u00E2\u0082"},                   // cut off
+    };
+    for (const auto& [bytes, text] : cases)
+        EXPECT_EQ(DecodeUtf8Text(bytes, strlen(bytes)), wxString(text)) << bytes;
+}
+
+TEST(AppTextDecoding, AMarkNamesTheEncoding) {
+    const auto decode = [](const std::string& bytes) {
+        return DecodeMarkedText({bytes.begin(), bytes.end()});
+    };
+    EXPECT_EQ(decode("\xEF\xBB\xBF\xC3\xA9"), L"\u00E9");
+    EXPECT_EQ(decode("\xEF\xBB\xBF\xE9"), L"\u00E9");
+    EXPECT_EQ(decode(std::string("\xFF\xFE\xE9\0", 4)), L"\u00E9");
+    EXPECT_EQ(decode(std::string("\0\0\xFE\xFF\0\0\0\xE9", 8)), L"\u00E9");
+    EXPECT_EQ(decode("\xC3\xA9"), L"\u00E9");
+    EXPECT_EQ(decode("\xEF\xBB\xBF"), "");
+}
+
+TEST(AppByteSize, ChoosesTheUnitBeforeItRounds) {
+    const std::pair<std::uint64_t, const char*> cases[] = {
+        {0, "0 bytes"},    {1, "1 byte"},           {1023, "1023 bytes"},
+        {1024, "1 KB"},    {1536, "1.5 KB"},        {1048575, "1024 KB"},
+        {1048576, "1 MB"}, {1ULL << 50, "1024 TB"}, {1ULL << 60, "1048576 TB"},
+    };
+    for (const auto& [size, text] : cases)
+        EXPECT_EQ(FormatByteSize(size), text);
+}
