@@ -3,25 +3,14 @@
 #include <random>
 
 #include "caos/CAOSSyntax.h"
+#include "caos/Findings.h"
 #include "support/SmallSyntax.h"
 
 namespace {
 
-using Findings = std::vector<std::string>;
-
 constexpr auto C1 = GameVersion::C1;
 constexpr auto C2 = GameVersion::C2;
 constexpr auto C3 = GameVersion::C3;
-
-// Every finding as "line:column+length message".
-Findings Describe(const std::vector<CAOSDiagnostic>& diagnostics) {
-    Findings findings;
-    for (const CAOSDiagnostic& finding : diagnostics) {
-        findings.push_back(std::to_string(finding.line) + ":" + std::to_string(finding.column) + "+" +
-                           std::to_string(finding.length) + " " + finding.message);
-    }
-    return findings;
-}
 
 struct Case {
     GameVersion game;
