@@ -3,6 +3,7 @@
 #include <wx/frame.h>
 #include <wx/timer.h>
 
+class wxPanel;
 class wxStaticText;
 
 // A short message that fades away by itself and never takes the focus. Its parent owns it; it can be shown

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/panel.h>
+#include <wx/weakref.h>
 
 class MdiArea;
 class MdiClientWindow;
@@ -9,10 +10,14 @@ class MdiClientWindow;
 // closed, and its one child fills it. It receives wxEVT_ACTIVATE and wxEVT_CLOSE_WINDOW as a frame does.
 class MdiChildFrame : public wxPanel {
 public:
+    // Hidden until Show or Activate.
     MdiChildFrame(MdiArea& area, const wxString& title);
     ~MdiChildFrame() override;
 
-    void SetTitle(const wxString& title);
+    // The child window that holds a control; null when it lies in none.
+    static MdiChildFrame* Around(wxWindow* window);
+
+    void SetTitle(const wxString& newTitle);
     const wxString& GetTitle() const { return title; }
 
     // Shows the window in front of the others and gives it the keyboard focus.
@@ -24,12 +29,14 @@ public:
     bool IsMaximized() const { return state == State::Maximized; }
     void Iconize(bool iconize = true);
     bool IsIconized() const { return state == State::Minimized; }
+    // Back to the state before it was minimised, or to the size before it was maximised.
     void Restore();
 
-    // In front of the others, but not active unless no other window is.
+    // In front of the others, but active only when no other window is.
     bool Show(bool show = true) override;
     // Hides the window at once and deletes it after the current event.
     bool Destroy() override;
+    void AddChild(wxWindowBase* child) override;
 
 protected:
     MdiArea& area;
@@ -37,7 +44,50 @@ protected:
 private:
     friend class MdiClientWindow;
     enum class State { Normal, Minimized, Maximized };
+    enum class Button { None, Close, Maximize, Minimize }; // from the right
+    static constexpr int dragTitle = -1;
 
+    void SetState(State newState);
+    void SendActivation(bool activated);
+    bool HasFocusInside() const;
+    void FocusContent();
+
+    int BorderWidth() const { return IsMaximized() ? 0 : FromDIP(4); }
+    int TitleHeight() const;
+    wxSize MinimizedSize() const;
+    wxRect TitleRect() const;
+    wxRect ContentRect() const;
+    wxRect ButtonRect(Button button) const;
+    Button ButtonAt(const wxPoint& point) const;
+    int EdgesAt(const wxPoint& point) const;
+    void PlaceContent();
+    void PaintButton(wxDC& dc, Button button) const;
+
+    void OnPaint(wxPaintEvent& event);
+    void OnSize(wxSizeEvent& event);
+    void OnChildFocus(wxChildFocusEvent& event);
+    void OnCloseWindow(wxCloseEvent& event);
+    void OnLeftDown(wxMouseEvent& event);
+    void OnLeftUp(wxMouseEvent& event);
+    void OnDoubleClick(wxMouseEvent& event);
+    void OnMotion(wxMouseEvent& event);
+    void OnLeaveWindow(wxMouseEvent& event);
+    void OnCaptureLost(wxMouseCaptureLostEvent& event);
+    void Press(Button button);
+    void Hover(Button button);
+
+    MdiClientWindow* client;
     wxString title;
     State state = State::Normal;
+    State stateBeforeMinimized = State::Normal;
+    wxRect normalRect;
+    wxWeakRef<wxWindow> lastFocus;
+
+    Button hovered = Button::None;
+    Button pressed = Button::None;
+    int dragged = 0; // the edges that follow the mouse, or dragTitle
+    wxPoint dragStart;
+    wxRect rectAtDragStart;
+
+    wxDECLARE_EVENT_TABLE();
 };

@@ -2,14 +2,16 @@
 
 #include <vector>
 
+#include <wx/event.h>
 #include <wx/panel.h>
 
 class MdiChildFrame;
 
 // The part of the main window in which child windows live. It knows their order and which one is active.
-class MdiClientWindow : public wxPanel {
+class MdiClientWindow : public wxPanel, private wxEventFilter {
 public:
     explicit MdiClientWindow(wxWindow* parent);
+    ~MdiClientWindow() override;
 
     // Null when no child window is shown.
     MdiChildFrame* GetActiveChild() const { return active; }
@@ -22,6 +24,23 @@ public:
 private:
     friend class MdiChildFrame;
 
+    void Add(MdiChildFrame* child);
+    void Remove(MdiChildFrame* child);
+    void BringToFront(MdiChildFrame* child);
+    void SetActive(MdiChildFrame* child);
+    void ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus);
+    wxPoint FreeIconPlace(const MdiChildFrame* child) const;
+
+    std::vector<MdiChildFrame*> ShownChildren(bool minimized) const;
+    // The area above the minimised windows.
+    wxSize TilingArea() const;
+    void Restack();
+
+    int FilterEvent(wxEvent& event) override;
+    void OnSize(wxSizeEvent& event);
+    void OnMainWindowShown(wxShowEvent& event);
+
     std::vector<MdiChildFrame*> children; // from the back to the front
     MdiChildFrame* active = nullptr;
+    wxSize lastSize;
 };

@@ -1,0 +1,56 @@
+#include "platform/ChildWindows.h"
+
+#include <gtk/gtk.h>
+
+#include <wx/window.h>
+
+namespace {
+
+void PaintChild(GtkWidget* parent, GdkWindow* window, cairo_t* cairo) {
+    gpointer owner = nullptr;
+    gdk_window_get_user_data(window, &owner);
+    if (owner && GTK_IS_WIDGET(owner) && gtk_widget_get_parent(GTK_WIDGET(owner)) == parent)
+        gtk_container_propagate_draw(GTK_CONTAINER(parent), GTK_WIDGET(owner), cairo);
+}
+
+// The toolkit paints children in the order of their creation; clicks go by the order of the windows.
+gboolean PaintChildren(GtkWidget* parent, cairo_t* cairo, gpointer) {
+    GList* frontToBack = gdk_window_get_children(gtk_widget_get_window(parent));
+    for (GList* item = g_list_last(frontToBack); item; item = item->prev)
+        PaintChild(parent, GDK_WINDOW(item->data), cairo);
+    g_list_free(frontToBack);
+    return TRUE;
+}
+
+void ForgetFocusInside(GtkWidget* window) {
+    while (window && GTK_IS_CONTAINER(window)) {
+        GtkWidget* child = gtk_container_get_focus_child(GTK_CONTAINER(window));
+        gtk_container_set_focus_child(GTK_CONTAINER(window), nullptr);
+        window = child;
+    }
+}
+
+gboolean MoveFocusInside(GtkWidget* window, GtkDirectionType direction, gpointer) {
+    const auto moveFocus = GTK_WIDGET_GET_CLASS(window)->focus;
+    const bool wasInside = gtk_container_get_focus_child(GTK_CONTAINER(window));
+    if (moveFocus(window, direction)) return TRUE;
+    if (!wasInside) return FALSE;
+    ForgetFocusInside(window);
+    return moveFocus(window, direction);
+}
+
+} // namespace
+
+void PaintChildrenAsStacked(wxWindow& parent) {
+    g_signal_connect(parent.GetHandle(), "draw", G_CALLBACK(PaintChildren), nullptr);
+}
+
+void StackWindows(const std::vector<wxWindow*>& backToFront) {
+    for (wxWindow* window : backToFront)
+        if (GdkWindow* handle = gtk_widget_get_window(window->GetHandle())) gdk_window_raise(handle);
+    if (!backToFront.empty()) backToFront.front()->GetParent()->Refresh();
+}
+
+void KeepTabKeyInside(wxWindow& window) {
+    g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(MoveFocusInside), nullptr);
+}

@@ -1,0 +1,155 @@
+#include "window/MdiClientWindow.h"
+
+#include <algorithm>
+
+#include "platform/ChildWindows.h"
+#include "window/MdiChildFrame.h"
+#include "window/MdiLayout.h"
+
+namespace {
+
+void Place(const std::vector<MdiChildFrame*>& windows, const std::vector<wxRect>& places) {
+    for (std::size_t i = 0; i < windows.size(); ++i) {
+        windows[i]->Maximize(false);
+        windows[i]->SetSize(places[i]);
+    }
+}
+
+} // namespace
+
+MdiClientWindow::MdiClientWindow(wxWindow* parent) : wxPanel(parent, wxID_ANY) {
+    PaintChildrenAsStacked(*this);
+    wxEvtHandler::AddFilter(this);
+    Bind(wxEVT_SIZE, &MdiClientWindow::OnSize, this);
+    wxGetTopLevelParent(this)->Bind(wxEVT_SHOW, &MdiClientWindow::OnMainWindowShown, this);
+}
+
+MdiClientWindow::~MdiClientWindow() {
+    wxEvtHandler::RemoveFilter(this);
+    active = nullptr;
+    DestroyChildren();
+}
+
+void MdiClientWindow::TileHorizontally() {
+    std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    std::reverse(windows.begin(), windows.end());
+    Place(windows, MdiLayout::TileRows(TilingArea(), static_cast<int>(windows.size())));
+}
+
+void MdiClientWindow::TileVertically() {
+    std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    std::reverse(windows.begin(), windows.end());
+    Place(windows, MdiLayout::TileColumns(TilingArea(), static_cast<int>(windows.size())));
+}
+
+void MdiClientWindow::Cascade() {
+    const std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    Place(windows, MdiLayout::Cascade(TilingArea(), static_cast<int>(windows.size()), FromDIP(25)));
+}
+
+void MdiClientWindow::ArrangeIcons() {
+    const std::vector<MdiChildFrame*> windows = ShownChildren(true);
+    if (windows.empty()) return;
+    const int count = static_cast<int>(windows.size());
+    const auto places = MdiLayout::Icons(GetClientSize(), count, windows.front()->MinimizedSize());
+    for (int i = 0; i < count; ++i)
+        windows[i]->SetSize(places[i]);
+}
+
+std::vector<MdiChildFrame*> MdiClientWindow::ShownChildren(bool minimized) const {
+    std::vector<MdiChildFrame*> shown;
+    for (MdiChildFrame* child : children)
+        if (child->IsShown() && child->IsIconized() == minimized) shown.push_back(child);
+    return shown;
+}
+
+wxSize MdiClientWindow::TilingArea() const {
+    wxSize area = GetClientSize();
+    const std::vector<MdiChildFrame*> minimized = ShownChildren(true);
+    if (!minimized.empty()) area.y -= minimized.front()->MinimizedSize().y;
+    return area;
+}
+
+wxPoint MdiClientWindow::FreeIconPlace(const MdiChildFrame* child) const {
+    std::vector<MdiChildFrame*> minimized = ShownChildren(true);
+    std::erase(minimized, child);
+    const int places = static_cast<int>(minimized.size()) + 1;
+    for (const wxRect& place : MdiLayout::Icons(GetClientSize(), places, child->MinimizedSize()))
+        if (std::none_of(minimized.begin(), minimized.end(),
+                         [&](MdiChildFrame* other) { return other->GetRect().Intersects(place); }))
+            return place.GetPosition();
+    return {0, GetClientSize().y - child->MinimizedSize().y};
+}
+
+void MdiClientWindow::Add(MdiChildFrame* child) {
+    children.push_back(child);
+}
+
+void MdiClientWindow::Remove(MdiChildFrame* child) {
+    std::erase(children, child);
+    if (child != active) return;
+    active = nullptr;
+    ActivateNextInsteadOf(child, false);
+}
+
+void MdiClientWindow::BringToFront(MdiChildFrame* child) {
+    const wxRect place = child->GetRect();
+    const wxRect reachable = MdiLayout::KeepReachable(place, GetClientSize(), child->TitleHeight());
+    if (reachable != place) child->SetSize(reachable);
+    if (children.back() == child) return;
+    std::erase(children, child);
+    children.push_back(child);
+    Restack();
+}
+
+void MdiClientWindow::Restack() {
+    StackWindows({children.begin(), children.end()});
+}
+
+void MdiClientWindow::SetActive(MdiChildFrame* child) {
+    if (child == active) return;
+    MdiChildFrame* previous = std::exchange(active, child);
+    if (previous) previous->SendActivation(false);
+    if (child && child == active) child->SendActivation(true);
+}
+
+void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
+    MdiChildFrame* next = nullptr;
+    for (const bool minimized : {true, false})
+        for (MdiChildFrame* other : ShownChildren(minimized))
+            if (other != child) next = other;
+    SetActive(next);
+    if (next && withFocus) next->FocusContent();
+}
+
+// A click anywhere in a child window activates it, also where no control takes the focus.
+int MdiClientWindow::FilterEvent(wxEvent& event) {
+    const wxEventType type = event.GetEventType();
+    if (type != wxEVT_LEFT_DOWN && type != wxEVT_RIGHT_DOWN && type != wxEVT_MIDDLE_DOWN) return Event_Skip;
+    MdiChildFrame* child = MdiChildFrame::Around(wxDynamicCast(event.GetEventObject(), wxWindow));
+    if (!child || child->GetParent() != this || child == active) return Event_Skip;
+    BringToFront(child);
+    SetActive(child);
+    child->CallAfter([child] {
+        if (child->IsActive() && !child->HasFocusInside()) child->FocusContent();
+    });
+    return Event_Skip;
+}
+
+void MdiClientWindow::OnSize(wxSizeEvent& event) {
+    event.Skip();
+    const wxSize size = GetClientSize();
+    for (MdiChildFrame* child : children) {
+        if (child->IsMaximized())
+            child->SetSize(size);
+        else if (child->IsIconized())
+            child->Move(child->GetPosition() + wxPoint(0, size.y - lastSize.y));
+    }
+    lastSize = size;
+}
+
+// Only now do the windows have a place in the stack.
+void MdiClientWindow::OnMainWindowShown(wxShowEvent& event) {
+    event.Skip();
+    CallAfter(&MdiClientWindow::Restack);
+}

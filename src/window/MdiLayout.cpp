@@ -1,0 +1,69 @@
+#include "window/MdiLayout.h"
+
+#include <cmath>
+
+namespace {
+
+wxRect Transposed(const wxRect& rect) {
+    return {rect.y, rect.x, rect.height, rect.width};
+}
+
+} // namespace
+
+std::vector<wxRect> MdiLayout::TileRows(const wxSize& area, int count) {
+    std::vector<wxRect> windows;
+    const int columns = static_cast<int>(std::sqrt(count));
+    for (int column = 0; column < columns; ++column) {
+        // The last columns take the windows that are left over.
+        const int rows = count / columns + (column >= columns - count % columns ? 1 : 0);
+        const int left = area.x * column / columns;
+        const int right = area.x * (column + 1) / columns;
+        for (int row = 0; row < rows; ++row) {
+            const int top = area.y * row / rows;
+            windows.emplace_back(left, top, right - left, area.y * (row + 1) / rows - top);
+        }
+    }
+    return windows;
+}
+
+std::vector<wxRect> MdiLayout::TileColumns(const wxSize& area, int count) {
+    std::vector<wxRect> windows = TileRows({area.y, area.x}, count);
+    for (wxRect& window : windows)
+        window = Transposed(window);
+    return windows;
+}
+
+std::vector<wxRect> MdiLayout::Cascade(const wxSize& area, int count, int step) {
+    std::vector<wxRect> windows;
+    for (int i = 0; i < count; ++i)
+        windows.emplace_back(i % 9 * step, i % 9 * step, area.x * 3 / 5, area.y * 3 / 5);
+    return windows;
+}
+
+std::vector<wxRect> MdiLayout::Icons(const wxSize& area, int count, const wxSize& icon) {
+    std::vector<wxRect> windows;
+    const int columns = std::max(1, area.x / icon.x);
+    for (int i = 0; i < count; ++i)
+        windows.emplace_back(wxPoint(i % columns * icon.x, area.y - (i / columns + 1) * icon.y), icon);
+    return windows;
+}
+
+wxRect MdiLayout::DragEdges(const wxRect& window, int edges, const wxPoint& distance, const wxSize& minimum) {
+    int left = window.x;
+    int top = window.y;
+    int right = window.x + window.width;
+    int bottom = window.y + window.height;
+    if (edges & Left) left = std::min(left + distance.x, right - minimum.x);
+    if (edges & Right) right = std::max(right + distance.x, left + minimum.x);
+    if (edges & Top) top = std::min(top + distance.y, bottom - minimum.y);
+    if (edges & Bottom) bottom = std::max(bottom + distance.y, top + minimum.y);
+    return {left, top, right - left, bottom - top};
+}
+
+wxRect MdiLayout::KeepReachable(const wxRect& window, const wxSize& area, int strip) {
+    const int grip = 2 * strip;
+    wxRect kept = window;
+    kept.x = std::max(std::min(window.x, area.x - grip), grip - window.width);
+    kept.y = std::max(std::min(window.y, area.y - strip), 0);
+    return kept;
+}

@@ -1,0 +1,170 @@
+#include "window/MdiChildFrame.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/uiaction.h>
+#include <wx/wx.h>
+
+#include "support/MdiAreaStub.h"
+#include "support/ScreenPicture.h"
+
+namespace {
+
+// A child window with two text fields that writes down what happens to it.
+class Child : public MdiChildFrame {
+public:
+    Child(MdiArea& area, const wxString& name, wxString& log) : MdiChildFrame(area, name), log(log) {
+        auto* panel = new wxPanel(this);
+        first = new wxTextCtrl(panel, wxID_ANY, name, wxPoint(5, 5));
+        second = new wxTextCtrl(panel, wxID_ANY, name, wxPoint(5, 45));
+        Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+            event.Skip();
+            this->log << (event.GetActive() ? "+" : "-") << GetTitle() << " ";
+        });
+        Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {
+            if (refuseClose)
+                event.Veto();
+            else
+                event.Skip();
+        });
+    }
+    ~Child() override { log << "~" << GetTitle() << " "; }
+
+    wxString& log;
+    wxTextCtrl* first;
+    wxTextCtrl* second;
+    bool refuseClose = false;
+};
+
+class WindowMdiChildFrame : public testing::Test {
+protected:
+    void SetUp() override {
+        a = Open("a", {20, 20, 300, 200});
+        b = Open("b", {120, 80, 300, 200});
+        log.clear();
+    }
+    ~WindowMdiChildFrame() override { delete area; }
+
+    Child* Open(const wxString& name, const wxRect& place) {
+        auto* child = new Child(*area, name, log);
+        child->SetSize(place);
+        child->Activate();
+        area->Settle();
+        return child;
+    }
+    void Click(wxWindow* window, const wxPoint& point) {
+        mouse.MouseMove(window->ClientToScreen(point));
+        area->Settle();
+        mouse.MouseClick();
+        area->Settle();
+    }
+
+    wxString log;
+    wxUIActionSimulator mouse;
+    MdiAreaStub* area = new MdiAreaStub;
+    Child* a;
+    Child* b;
+};
+
+} // namespace
+
+TEST_F(WindowMdiChildFrame, ActivatesOneAtATimeAndKeepsItsFocus) {
+    EXPECT_TRUE(b->IsActive());
+    a->second->SetFocus();
+    area->Settle();
+    EXPECT_EQ(log, "-b +a ");
+    b->Activate();
+    a->Activate();
+    area->Settle();
+    EXPECT_EQ(wxWindow::FindFocus(), a->second);
+    EXPECT_EQ(log, "-b +a -a +b -b +a ");
+}
+
+TEST_F(WindowMdiChildFrame, ShowsInFrontWithoutTakingTheActivation) {
+    b->Hide();
+    EXPECT_TRUE(a->IsActive());
+    b->Show();
+    area->Settle();
+    EXPECT_TRUE(a->IsActive());
+    EXPECT_FALSE(b->IsActive());
+    a->Hide();
+    b->Hide();
+    EXPECT_EQ(area->client->GetActiveChild(), nullptr);
+    a->Show();
+    EXPECT_TRUE(a->IsActive());
+}
+
+TEST_F(WindowMdiChildFrame, ClosesUnlessRefusedAndDiesAfterTheEvent) {
+    b->refuseClose = true;
+    EXPECT_FALSE(b->Close());
+    EXPECT_TRUE(b->IsShown());
+    b->refuseClose = false;
+    EXPECT_TRUE(b->Close());
+    EXPECT_FALSE(b->IsShown());
+    EXPECT_EQ(log, "-b +a ");
+    area->Settle();
+    EXPECT_EQ(log, "-b +a ~b ");
+    EXPECT_EQ(wxWindow::FindFocus(), a->first);
+}
+
+TEST_F(WindowMdiChildFrame, RestoresWhatItWasBefore) {
+    const wxRect place = b->GetRect();
+    b->Maximize();
+    EXPECT_EQ(b->GetSize(), area->client->GetClientSize());
+    b->Iconize();
+    EXPECT_TRUE(a->IsActive());
+    EXPECT_LT(b->GetSize().y, 60);
+    b->Activate();
+    EXPECT_TRUE(b->IsMaximized());
+    b->Restore();
+    EXPECT_EQ(b->GetRect(), place);
+
+    a->Iconize();
+    area->client->TileVertically();
+    EXPECT_TRUE(a->IsIconized());
+    EXPECT_FALSE(a->GetRect().Intersects(b->GetRect()));
+}
+
+TEST_F(WindowMdiChildFrame, FollowsTheMouse) {
+    // The title bar moves the window and a click in it brings the window to the front.
+    mouse.MouseMove(a->ClientToScreen(wxPoint(60, 12)));
+    area->Settle();
+    mouse.MouseDown();
+    area->Settle();
+    mouse.MouseMove(a->ClientToScreen(wxPoint(60, 12)) + wxPoint(30, 40));
+    area->Settle();
+    mouse.MouseUp();
+    area->Settle();
+    EXPECT_EQ(a->GetPosition(), wxPoint(50, 60));
+    EXPECT_TRUE(a->IsActive());
+    EXPECT_EQ(wxWindow::FindFocus(), a->first);
+
+    // Where both lie, the front one gets the click.
+    Click(b, b->ScreenToClient(a->second->ClientToScreen(wxPoint(80, 8))));
+    EXPECT_EQ(wxWindow::FindFocus(), a->second);
+
+    Click(a, wxPoint(a->GetSize().x - 14, 14));
+    EXPECT_EQ(log.Right(3), "~a ");
+}
+
+TEST_F(WindowMdiChildFrame, PaintsTheActiveWindowInFront) {
+    a->first->GetParent()->SetBackgroundColour(*wxGREEN);
+    b->first->GetParent()->SetBackgroundColour(*wxRED);
+    const auto colourWhereBothLie = [&] {
+        area->Settle();
+        return ColourAt(ScreenPicture(), area->client->ClientToScreen(wxPoint(300, 200)));
+    };
+    EXPECT_EQ(colourWhereBothLie(), *wxRED);
+    a->Activate();
+    EXPECT_EQ(colourWhereBothLie(), *wxGREEN);
+}
+
+TEST_F(WindowMdiChildFrame, TabKeyStaysInTheWindow) {
+    b->second->SetFocus();
+    area->Settle();
+    for (int i = 0; i < 5; ++i) {
+        mouse.Char(WXK_TAB);
+        area->Settle();
+        ASSERT_EQ(MdiChildFrame::Around(wxWindow::FindFocus()), b);
+    }
+}
