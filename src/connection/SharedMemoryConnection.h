@@ -22,18 +22,19 @@ public:
 
 private:
     struct EngineObjects {
-        std::unique_ptr<platform::NamedMutex> lock;
-        std::unique_ptr<platform::NamedEvent> request;
-        std::unique_ptr<platform::NamedEvent> result;
         std::unique_ptr<platform::SharedMemory> memory;
+        std::unique_ptr<platform::NamedEvent> result;
+        std::unique_ptr<platform::NamedEvent> request;
+        std::unique_ptr<platform::NamedMutex> lock;
     };
 
     std::vector<std::string> CandidateNames() const;
-    bool OpenEngine(const std::string& name, EngineObjects& opened);
+    bool OpenEngine(const std::string& name);
     bool RunRequest(const std::string& text, std::string& reply, int& resultCode);
+    bool Exchange(const std::string& text, std::string& reply, int& resultCode);
 
     SharedMemoryHeader& Header() const;
-    char* Data() const;
+    char* Text() const;
     std::size_t Capacity() const;
 
     EngineObjects engine;

@@ -10,10 +10,12 @@ namespace platform {
 
 class SharedFile;
 
+// Its owner unlocks it before it lets the object go.
 class NamedMutex {
 public:
     static std::unique_ptr<NamedMutex> Open(const std::string& name);
     static std::unique_ptr<NamedMutex> Create(const std::string& name);
+    explicit NamedMutex(std::unique_ptr<SharedFile> file);
     ~NamedMutex();
 
     // True when the calling thread owns the mutex now, also after an owner that ended without releasing it.
@@ -21,7 +23,6 @@ public:
     void Unlock();
 
 private:
-    explicit NamedMutex(std::unique_ptr<SharedFile> file);
     std::unique_ptr<SharedFile> file;
 };
 
@@ -30,6 +31,7 @@ class NamedEvent {
 public:
     static std::unique_ptr<NamedEvent> Open(const std::string& name);
     static std::unique_ptr<NamedEvent> Create(const std::string& name);
+    explicit NamedEvent(std::unique_ptr<SharedFile> file);
     ~NamedEvent();
 
     void Set();
@@ -37,7 +39,6 @@ public:
     bool Wait(int timeoutMs);
 
 private:
-    explicit NamedEvent(std::unique_ptr<SharedFile> file);
     std::unique_ptr<SharedFile> file;
 };
 
@@ -47,13 +48,13 @@ public:
 
     static std::unique_ptr<SharedMemory> Open(const std::string& name, Access access);
     static std::unique_ptr<SharedMemory> Create(const std::string& name, std::size_t size);
+    explicit SharedMemory(std::unique_ptr<SharedFile> file);
     ~SharedMemory();
 
     std::byte* Data();
     std::size_t Size() const;
 
 private:
-    explicit SharedMemory(std::unique_ptr<SharedFile> file);
     std::unique_ptr<SharedFile> file;
 };
 

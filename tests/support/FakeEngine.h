@@ -22,6 +22,7 @@ public:
         SharedMemory, // C3-era engine under `gameName`
         Tcp,          // C3-era engine that listens on `port`
         SfcCaos,      // Creatures 1 or 2 ("SFC-CAOS/1") on `port`
+        None,         // runs, but nobody can talk to it
     };
 
     struct Setup {
@@ -40,7 +41,7 @@ public:
         Stall,    // lives on but never answers this request
         Die,      // ends in the middle of the request
         Garbage,  // answers against the rules: a length beyond the buffer, random bytes, a broken header
-        CutShort, // TCP: closes in the middle of the reply
+        CutShort, // TCP: ends the connection in the middle of the reply
         Endless,  // TCP: sends without end
     };
 
@@ -75,7 +76,7 @@ public:
     void ReleaseLock();
 
     // Tcp: writes the port file that tells clients where this engine listens.
-    void AnnouncePort() const;
+    void AnnouncePort();
 
     // Ends the engine without any goodbye; one that holds the lock dies with it.
     void Kill();
@@ -85,10 +86,14 @@ public:
     const std::filesystem::path& Folder() const;
 
 private:
-    void Send(const std::string& command) const;
+    void CleanUp();
+    void Send(const std::string& command, const std::string& request = {}, const Reply& reply = {}) const;
+    std::vector<std::string> Logged(const std::string& kind) const;
+    bool WaitForLogged(const std::string& kind, std::size_t count) const;
 
-    Setup setup;
     std::filesystem::path privateFolder; // holds the log and, when none was given, the game
+    std::filesystem::path folder;
+    std::filesystem::path portFile;
     int processId = 0;
-    int commands = -1;
+    int commands = -1; // the engine ends when this is closed
 };

@@ -1,0 +1,89 @@
+#include "connection/GameInstallation.h"
+
+#include "connection/EngineDiscovery.h"
+#include "connection/IConnection.h"
+#include "connection/MachineConfig.h"
+
+namespace {
+
+std::mutex selectionMutex;
+std::optional<GameInstallation> selection;
+
+// Two records with the same name and folder stand for the same copy.
+const GameInstallation* FindCopy(const std::vector<GameInstallation>& list, const GameInstallation& copy) {
+    const auto found = std::find_if(list.begin(), list.end(), [&](const GameInstallation& entry) {
+        return entry.gameName == copy.gameName && entry.directory == copy.directory;
+    });
+    return found == list.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+void SelectGameInstallation(const GameInstallation& installation) {
+    std::lock_guard lock(selectionMutex);
+    selection = installation;
+}
+
+void ClearGameInstallation() {
+    std::lock_guard lock(selectionMutex);
+    selection.reset();
+}
+
+std::optional<GameInstallation> SelectedGameInstallation() {
+    std::lock_guard lock(selectionMutex);
+    return selection;
+}
+
+bool SelectedCopyIsRunning() {
+    const auto copy = SelectedGameInstallation();
+    if (!copy) return false;
+    if (const int owner = EnginePidFromSharedMemory(copy->gameName))
+        return ProcessWorkingDirectory(owner) == copy->directory;
+    const auto running = EnumerateRunningEngines();
+    const auto* entry = FindCopy(running, *copy);
+    return entry && entry->connectable;
+}
+
+std::string SelectedMachineConfigPath() {
+    return SelectedGameInstallation().value_or(GameInstallation{}).machineConfigPath;
+}
+
+std::string SelectedGameDirectory() {
+    return SelectedGameInstallation().value_or(GameInstallation{}).directory;
+}
+
+void ApplySelectedInstallation(CreatureConnection::ConnectionSettings& settings) {
+    const auto copy = SelectedGameInstallation();
+    if (!copy) return;
+    if (!copy->gameName.empty()) {
+        settings.serverName = copy->gameName;
+        settings.autoDetectGame = false;
+        settings.engineDirectory = copy->directory;
+    }
+    if (copy->port > 0) {
+        settings.port = copy->port;
+        settings.fixedPort = true;
+    }
+}
+
+void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
+    const auto copy = SelectedGameInstallation();
+    if (!copy) return;
+    if (const auto* entry = FindCopy(running, *copy)) return SelectGameInstallation(*entry);
+
+    GameInstallation stopped;
+    stopped.gameName = copy->gameName;
+    stopped.directory = copy->directory;
+    if (!copy->directory.empty()) stopped.machineConfigPath = MachineConfigPath(copy->directory);
+    stopped.connectable = false;
+    stopped.statusMessage = "This copy is not running.";
+    SelectGameInstallation(stopped);
+}
+
+std::vector<std::string> GameInstallation::Directories(const std::string& key) {
+    std::string path = SelectedMachineConfigPath();
+    if (path.empty()) path = MachineConfigPath("");
+    MachineConfigValues values;
+    if (path.empty() || !ReadMachineConfig(values, path)) return {};
+    return MachineConfigFolders(values, key, std::filesystem::path(path).parent_path().string());
+}

@@ -1,0 +1,154 @@
+#include "connection/SharedMemoryConnection.h"
+
+#include <cstring>
+
+#include "connection/EngineDiscovery.h"
+#include "platform/ProcessInfo.h"
+
+namespace CreatureConnection {
+
+namespace {
+
+constexpr std::int32_t usualCapacity = 0x100000;
+
+} // namespace
+
+const std::vector<std::string>& KnownGameNames() {
+    static const std::vector<std::string> names{"Docking Station", "Creatures 3", "Creatures Village",
+                                                "Sea-Monkeys"};
+    return names;
+}
+
+SharedMemoryConnection::SharedMemoryConnection()
+    : ConnectionBase(Transport::SharedMemory, "outs \"ping\"", Pauses::Jittered) {}
+
+SharedMemoryConnection::~SharedMemoryConnection() {
+    Disconnect();
+}
+
+bool SharedMemoryConnection::Connect() {
+    if (connected) return true;
+    status.state = Connecting;
+    status.message.clear();
+    const auto names = CandidateNames();
+    if (names.empty())
+        return FailToConnect("No game name configured (set serverName or enable autoDetectGame)");
+
+    std::string tried;
+    for (const auto& name : names) {
+        tried += (tried.empty() ? "" : ", ") + name;
+        if (OpenEngine(name)) {
+            settings.serverName = name;
+            connected = true;
+            status.state = Connected;
+            return true;
+        }
+        engine = {};
+    }
+    return FailToConnect(status.message.empty() ? "No running Creatures engine found (tried: " + tried + ")"
+                                                : status.message);
+}
+
+std::vector<std::string> SharedMemoryConnection::CandidateNames() const {
+    std::vector<std::string> names;
+    if (!settings.serverName.empty()) names.push_back(settings.serverName);
+    if (settings.autoDetectGame) {
+        for (const auto& known : KnownGameNames())
+            if (known != settings.serverName) names.push_back(known);
+    }
+    return names;
+}
+
+// Leaves no message when there is no such engine at all.
+bool SharedMemoryConnection::OpenEngine(const std::string& name) {
+    const auto fail = [&](const char* reason) { return Fail(reason + (" '" + name + "'")); };
+
+    engine.lock = platform::NamedMutex::Open(name + mutexSuffix);
+    if (!engine.lock) return false;
+    engine.request = platform::NamedEvent::Open(name + requestSuffix);
+    if (!engine.request) return fail("Failed to open request event for");
+    engine.result = platform::NamedEvent::Open(name + resultSuffix);
+    if (!engine.result) return fail("Failed to open result event for");
+    engine.memory =
+        platform::SharedMemory::Open(name + memorySuffix, platform::SharedMemory::Access::ReadWrite);
+    if (!engine.memory) return fail("Failed to open memory mapped file for");
+    if (engine.memory->Size() < sizeof(SharedMemoryHeader)) return fail("Failed to map shared memory for");
+    if (std::memcmp(Header().magic, sharedMemoryMagic, sizeof sharedMemoryMagic) != 0)
+        return fail("Invalid shared memory magic cookie for");
+    if (!settings.engineDirectory.empty() &&
+        ProcessWorkingDirectory(static_cast<int>(Header().processId)) != settings.engineDirectory)
+        return fail("Another running copy already owns the game name");
+    return true;
+}
+
+void SharedMemoryConnection::Disconnect() {
+    if (!connected) return;
+    engine = {};
+    connected = false;
+    status.state = Idle;
+}
+
+bool SharedMemoryConnection::Execute(const std::string& script, std::string& reply, int& resultCode) {
+    if (busy) return Fail("Reentrant call to Execute() detected - nested calls are not allowed");
+    busy = true;
+    const bool wasConnected = connected;
+    const bool answered =
+        Connect() && RunRequest(settings.prefixExecute ? "execute\n" + script : script, reply, resultCode);
+    CloseUnlessKept(wasConnected);
+    busy = false;
+    return answered;
+}
+
+bool SharedMemoryConnection::RunRequest(const std::string& text, std::string& reply, int& resultCode) {
+    if (!engine.lock->Lock(RequestTimeout())) return Fail("Failed to acquire mutex");
+    const bool fits = text.size() < Capacity();
+    const bool answered = fits && Exchange(text, reply, resultCode);
+    const auto processId = static_cast<int>(Header().processId);
+    engine.lock->Unlock();
+
+    if (answered) return true;
+    if (!fits) return Fail("Script too large for buffer");
+    if (platform::IsProcessRunning(processId)) return Fail("Timeout waiting for response");
+    Disconnect();
+    return Fail("Engine process has exited");
+}
+
+// One request and its reply, while this side holds the engine's lock.
+bool SharedMemoryConnection::Exchange(const std::string& text, std::string& reply, int& resultCode) {
+    std::memcpy(Text(), text.c_str(), text.size() + 1);
+    Header().dataLength = static_cast<std::uint32_t>(text.size() + 1);
+    engine.result->Reset();
+    engine.request->Set();
+
+    const auto processId = static_cast<int>(Header().processId);
+    if (!platform::IsProcessRunning(processId)) return false;
+    const auto end = platform::WaitForEventOrProcessExit(*engine.result, processId, RequestTimeout());
+    if (end != platform::WaitEnd::EventSet) return false;
+
+    // The length is the engine's word; the buffer is what there is.
+    std::size_t length = std::min<std::size_t>(Header().dataLength, Capacity());
+    if (length > 0 && Text()[length - 1] == '\0') --length;
+    reply.assign(Text(), length);
+    resultCode = Header().resultCode;
+    RememberReply(reply);
+    return true;
+}
+
+std::int32_t SharedMemoryConnection::MaxScriptSize() const {
+    if (!engine.memory) return usualCapacity;
+    return static_cast<std::int32_t>(std::min<std::size_t>(Capacity(), INT32_MAX));
+}
+
+SharedMemoryHeader& SharedMemoryConnection::Header() const {
+    return *reinterpret_cast<SharedMemoryHeader*>(engine.memory->Data());
+}
+
+char* SharedMemoryConnection::Text() const {
+    return reinterpret_cast<char*>(engine.memory->Data()) + sizeof(SharedMemoryHeader);
+}
+
+std::size_t SharedMemoryConnection::Capacity() const {
+    return std::min<std::size_t>(Header().capacity, engine.memory->Size() - sizeof(SharedMemoryHeader));
+}
+
+} // namespace CreatureConnection

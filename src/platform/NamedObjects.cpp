@@ -1,0 +1,236 @@
+#include "platform/NamedObjects.h"
+
+#include <cerrno>
+#include <ctime>
+
+#include <fcntl.h>
+#include <pthread.h>
+#include <semaphore.h>
+#include <sys/file.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/ProcessInfo.h"
+
+namespace platform {
+
+namespace {
+
+const std::string sharedFolder = "/dev/shm";
+
+std::string PathOf(const std::string& name) {
+    std::string path = sharedFolder + "/";
+    for (char c : name) {
+        if (c == '/')
+            path += "%2F";
+        else if (c == '%')
+            path += "%25";
+        else
+            path += c;
+    }
+    return path;
+}
+
+timespec MonotonicDeadline(int timeoutMs) {
+    timespec deadline;
+    clock_gettime(CLOCK_MONOTONIC, &deadline);
+    const long nanoseconds = deadline.tv_nsec + (std::max(timeoutMs, 0) % 1000) * 1000000L;
+    deadline.tv_sec += std::max(timeoutMs, 0) / 1000 + nanoseconds / 1000000000L;
+    deadline.tv_nsec = nanoseconds % 1000000000L;
+    return deadline;
+}
+
+// Every holder of an object keeps a shared lock on its file. A file that can be locked alone belongs to
+// nobody: its last holder crashed or is just leaving. Then it is removed.
+bool RemoveIfAbandoned(int descriptor, const std::string& path) {
+    if (flock(descriptor, LOCK_EX | LOCK_NB) != 0) return false;
+    struct stat status;
+    // A file without a name has been removed already, and the path may be another's by now.
+    if (fstat(descriptor, &status) == 0 && status.st_nlink > 0) unlink(path.c_str());
+    return true;
+}
+
+} // namespace
+
+// The file of one object, mapped into memory.
+class SharedFile {
+public:
+    ~SharedFile() {
+        if (memory != MAP_FAILED) munmap(memory, size);
+        if (descriptor < 0) return;
+        RemoveIfAbandoned(descriptor, path);
+        close(descriptor);
+    }
+
+    static std::unique_ptr<SharedFile> Open(const std::string& name, std::size_t smallestSize,
+                                            bool writable = true) {
+        std::unique_ptr<SharedFile> file(new SharedFile(PathOf(name)));
+        file->descriptor =
+            open(file->path.c_str(), (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+        if (file->descriptor < 0 || RemoveIfAbandoned(file->descriptor, file->path)) return nullptr;
+        if (flock(file->descriptor, LOCK_SH | LOCK_NB) != 0) return nullptr;
+        if (!file->Map(writable) || file->size < smallestSize) return nullptr;
+        return file;
+    }
+
+    // The file gets its name only when it is complete, so that nobody opens half an object.
+    static std::unique_ptr<SharedFile> Create(const std::string& name, std::size_t size,
+                                              const std::function<void(void*)>& initialise) {
+        std::unique_ptr<SharedFile> file(new SharedFile(PathOf(name)));
+        file->descriptor = open(sharedFolder.c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0600);
+        if (file->descriptor < 0 || ftruncate(file->descriptor, static_cast<off_t>(size)) != 0)
+            return nullptr;
+        if (flock(file->descriptor, LOCK_SH) != 0 || !file->Map(true)) return nullptr;
+        initialise(file->memory);
+        if (!file->TakeName() && !(RemoveAbandoned(file->path) && file->TakeName())) return nullptr;
+        return file;
+    }
+
+    void* memory = MAP_FAILED;
+    std::size_t size = 0;
+
+private:
+    explicit SharedFile(std::string path) : path(std::move(path)) {}
+
+    bool Map(bool writable) {
+        struct stat status;
+        if (fstat(descriptor, &status) != 0 || !S_ISREG(status.st_mode) || status.st_size <= 0) return false;
+        size = static_cast<std::size_t>(status.st_size);
+        memory =
+            mmap(nullptr, size, writable ? PROT_READ | PROT_WRITE : PROT_READ, MAP_SHARED, descriptor, 0);
+        return memory != MAP_FAILED;
+    }
+
+    bool TakeName() const {
+        const std::string unnamed = "/proc/self/fd/" + std::to_string(descriptor);
+        return linkat(AT_FDCWD, unnamed.c_str(), AT_FDCWD, path.c_str(), AT_SYMLINK_FOLLOW) == 0;
+    }
+
+    static bool RemoveAbandoned(const std::string& path) {
+        const int other = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+        if (other < 0) return errno == ENOENT;
+        const bool removed = RemoveIfAbandoned(other, path);
+        close(other);
+        return removed;
+    }
+
+    std::string path;
+    int descriptor = -1;
+};
+
+namespace {
+
+pthread_mutex_t* MutexIn(const SharedFile& file) {
+    return static_cast<pthread_mutex_t*>(file.memory);
+}
+
+sem_t* SemaphoreIn(const SharedFile& file) {
+    return static_cast<sem_t*>(file.memory);
+}
+
+void InitialiseMutex(void* memory) {
+    pthread_mutexattr_t attributes;
+    pthread_mutexattr_init(&attributes);
+    pthread_mutexattr_setpshared(&attributes, PTHREAD_PROCESS_SHARED);
+    pthread_mutexattr_setrobust(&attributes, PTHREAD_MUTEX_ROBUST);
+    pthread_mutex_init(static_cast<pthread_mutex_t*>(memory), &attributes);
+    pthread_mutexattr_destroy(&attributes);
+}
+
+void InitialiseSemaphore(void* memory) {
+    sem_init(static_cast<sem_t*>(memory), 1, 0);
+}
+
+template <typename Object>
+std::unique_ptr<Object> Hold(std::unique_ptr<SharedFile> file) {
+    return file ? std::make_unique<Object>(std::move(file)) : nullptr;
+}
+
+} // namespace
+
+NamedMutex::NamedMutex(std::unique_ptr<SharedFile> file) : file(std::move(file)) {}
+NamedMutex::~NamedMutex() = default;
+
+std::unique_ptr<NamedMutex> NamedMutex::Open(const std::string& name) {
+    return Hold<NamedMutex>(SharedFile::Open(name, sizeof(pthread_mutex_t)));
+}
+
+std::unique_ptr<NamedMutex> NamedMutex::Create(const std::string& name) {
+    return Hold<NamedMutex>(SharedFile::Create(name, sizeof(pthread_mutex_t), InitialiseMutex));
+}
+
+bool NamedMutex::Lock(int timeoutMs) {
+    const timespec deadline = MonotonicDeadline(timeoutMs);
+    const int result = pthread_mutex_clocklock(MutexIn(*file), CLOCK_MONOTONIC, &deadline);
+    if (result == EOWNERDEAD) pthread_mutex_consistent(MutexIn(*file));
+    return result == 0 || result == EOWNERDEAD;
+}
+
+void NamedMutex::Unlock() {
+    pthread_mutex_unlock(MutexIn(*file));
+}
+
+NamedEvent::NamedEvent(std::unique_ptr<SharedFile> file) : file(std::move(file)) {}
+NamedEvent::~NamedEvent() = default;
+
+std::unique_ptr<NamedEvent> NamedEvent::Open(const std::string& name) {
+    return Hold<NamedEvent>(SharedFile::Open(name, sizeof(sem_t)));
+}
+
+std::unique_ptr<NamedEvent> NamedEvent::Create(const std::string& name) {
+    return Hold<NamedEvent>(SharedFile::Create(name, sizeof(sem_t), InitialiseSemaphore));
+}
+
+void NamedEvent::Set() {
+    int value = 0;
+    if (sem_getvalue(SemaphoreIn(*file), &value) == 0 && value == 0) sem_post(SemaphoreIn(*file));
+}
+
+void NamedEvent::Reset() {
+    while (sem_trywait(SemaphoreIn(*file)) == 0) {
+    }
+}
+
+bool NamedEvent::Wait(int timeoutMs) {
+    const timespec deadline = MonotonicDeadline(timeoutMs);
+    int result;
+    do
+        result = sem_clockwait(SemaphoreIn(*file), CLOCK_MONOTONIC, &deadline);
+    while (result != 0 && errno == EINTR);
+    return result == 0;
+}
+
+SharedMemory::SharedMemory(std::unique_ptr<SharedFile> file) : file(std::move(file)) {}
+SharedMemory::~SharedMemory() = default;
+
+std::unique_ptr<SharedMemory> SharedMemory::Open(const std::string& name, Access access) {
+    return Hold<SharedMemory>(SharedFile::Open(name, 1, access == Access::ReadWrite));
+}
+
+std::unique_ptr<SharedMemory> SharedMemory::Create(const std::string& name, std::size_t size) {
+    return Hold<SharedMemory>(SharedFile::Create(name, size, [](void*) {}));
+}
+
+std::byte* SharedMemory::Data() {
+    return static_cast<std::byte*>(file->memory);
+}
+
+std::size_t SharedMemory::Size() const {
+    return file->size;
+}
+
+WaitEnd WaitForEventOrProcessExit(NamedEvent& event, int processId, int timeoutMs) {
+    using Clock = std::chrono::steady_clock;
+    const auto deadline = Clock::now() + std::chrono::milliseconds(timeoutMs);
+    while (true) {
+        const auto left =
+            std::chrono::duration_cast<std::chrono::milliseconds>(deadline - Clock::now()).count();
+        if (event.Wait(static_cast<int>(std::clamp<long long>(left, 0, 50)))) return WaitEnd::EventSet;
+        // It may have set the event just before it ended.
+        if (!IsProcessRunning(processId)) return event.Wait(0) ? WaitEnd::EventSet : WaitEnd::ProcessEnded;
+        if (left <= 0) return WaitEnd::TimedOut;
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,135 @@
+#include "platform/ProcessInfo.h"
+
+#include <cerrno>
+#include <csignal>
+#include <fstream>
+#include <sstream>
+
+#include <poll.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+std::string ProcessFile(int processId, const char* name) {
+    return "/proc/" + std::to_string(processId) + "/" + name;
+}
+
+std::string ReadLinkOf(int processId, const char* name) {
+    std::error_code error;
+    return std::filesystem::read_symlink(ProcessFile(processId, name), error).string();
+}
+
+// The first word of the command line names a program under Wine by its own name; the executable is the
+// loader.
+std::string ExecutableName(int processId) {
+    std::string path;
+    std::ifstream commandLine(ProcessFile(processId, "cmdline"), std::ios::binary);
+    if (!std::getline(commandLine, path, '\0') || path.empty()) path = ExecutablePath(processId);
+    return path.substr(path.find_last_of("/\\") + 1);
+}
+
+// The addresses of /proc/net/tcp on which a connection to 127.0.0.1 arrives.
+bool IsReachableLocally(const std::string& address) {
+    return address.ends_with("0100007F") || address.find_first_not_of('0') == std::string::npos;
+}
+
+// The sockets that listen on a port, as the links in /proc/N/fd name them.
+std::set<std::string> ListeningSockets(int port) {
+    std::set<std::string> sockets;
+    for (const char* table : {"/proc/net/tcp", "/proc/net/tcp6"}) {
+        std::ifstream file(table);
+        std::string line;
+        std::getline(file, line); // the column titles
+        while (std::getline(file, line)) {
+            std::istringstream fields(line);
+            std::string slot, local, remote, state, queues, timer, retransmits, user, timeout, inode;
+            fields >> slot >> local >> remote >> state >> queues >> timer >> retransmits >> user >> timeout >>
+                inode;
+            const auto colon = local.find(':');
+            const bool listens = state == "0A" && colon != std::string::npos;
+            if (listens && std::stoi(local.substr(colon + 1), nullptr, 16) == port &&
+                IsReachableLocally(local.substr(0, colon)))
+                sockets.insert("socket:[" + inode + "]");
+        }
+    }
+    return sockets;
+}
+
+} // namespace
+
+std::vector<ProcessEntry> ListProcesses() {
+    std::vector<ProcessEntry> processes;
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry("/proc", error), end; !error && entry != end;
+         entry.increment(error)) {
+        const int id = std::atoi(entry->path().filename().c_str());
+        if (id <= 0) continue;
+        if (std::string name = ExecutableName(id); !name.empty()) processes.push_back({id, std::move(name)});
+    }
+    return processes;
+}
+
+bool IsProcessRunning(int processId) {
+    if (processId <= 0) return false;
+    const int handle = static_cast<int>(syscall(SYS_pidfd_open, processId, 0));
+    if (handle < 0) return errno != ESRCH && (kill(processId, 0) == 0 || errno == EPERM);
+    pollfd ended{handle, POLLIN, 0};
+    const bool running = poll(&ended, 1, 0) == 0;
+    close(handle);
+    return running;
+}
+
+std::string WorkingDirectory(int processId) {
+    return ReadLinkOf(processId, "cwd");
+}
+
+std::string ExecutablePath(int processId) {
+    return ReadLinkOf(processId, "exe");
+}
+
+std::int64_t StartTime(int processId) {
+    std::ifstream file(ProcessFile(processId, "stat"));
+    std::string line;
+    std::getline(file, line);
+    // The name in brackets may hold anything; the start time is the twentieth field behind it.
+    const auto nameEnd = line.rfind(')');
+    if (nameEnd == std::string::npos) return 0;
+    std::istringstream fields(line.substr(nameEnd + 1));
+    std::string field;
+    for (int i = 0; i < 19; ++i)
+        fields >> field;
+    std::int64_t time = 0;
+    fields >> time;
+    return time;
+}
+
+std::optional<bool> IsElevated(int processId) {
+    std::ifstream file(ProcessFile(processId, "status"));
+    for (std::string line; std::getline(file, line);) {
+        if (line.rfind("Uid:", 0) != 0) continue;
+        std::istringstream fields(line.substr(4));
+        int realUser, effectiveUser;
+        if (fields >> realUser >> effectiveUser) return effectiveUser == 0;
+    }
+    return std::nullopt;
+}
+
+bool IsPortOpen(int port) {
+    return !ListeningSockets(port).empty();
+}
+
+bool ListensOnPort(int processId, int port) {
+    const auto sockets = ListeningSockets(port);
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(ProcessFile(processId, "fd"), error), end;
+         !error && entry != end; entry.increment(error)) {
+        std::error_code closed;
+        if (sockets.contains(std::filesystem::read_symlink(entry->path(), closed).string())) return true;
+    }
+    return false;
+}
+
+} // namespace platform
