@@ -8,6 +8,7 @@
 #include "connection/SharedMemoryLayout.h"
 #include "connection/SocketConnection.h"
 #include "platform/FileLookup.h"
+#include "platform/ListeningSocket.h"
 #include "platform/NamedObjects.h"
 #include "platform/ProcessInfo.h"
 
@@ -43,7 +44,7 @@ void JudgeSharedMemory(GameInstallation& copy, int owner) {
 // under Wine, the only copy without shared memory is taken to answer there.
 void FindTcpEngine(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines) {
     const int port = CreatureConnection::DefaultSocketPort();
-    if (copies.empty() || !platform::IsPortOpen(port)) return;
+    if (copies.empty() || platform::ListeningSocket(port) == 0) return;
     const auto listens = [port](int processId) { return platform::ListensOnPort(processId, port); };
     const bool listenerKnown = std::any_of(engines.begin(), engines.end(), listens);
     for (auto* copy : copies) {

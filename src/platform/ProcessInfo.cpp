@@ -9,6 +9,8 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
+#include "platform/ListeningSocket.h"
+
 namespace platform {
 
 namespace {
@@ -29,33 +31,6 @@ std::string ExecutableName(int processId) {
     std::ifstream commandLine(ProcessFile(processId, "cmdline"), std::ios::binary);
     if (!std::getline(commandLine, path, '\0') || path.empty()) path = ExecutablePath(processId);
     return path.substr(path.find_last_of("/\\") + 1);
-}
-
-// The addresses of /proc/net/tcp on which a connection to 127.0.0.1 arrives.
-bool IsReachableLocally(const std::string& address) {
-    return address.ends_with("0100007F") || address.find_first_not_of('0') == std::string::npos;
-}
-
-// The sockets that listen on a port, as the links in /proc/N/fd name them.
-std::set<std::string> ListeningSockets(int port) {
-    std::set<std::string> sockets;
-    for (const char* table : {"/proc/net/tcp", "/proc/net/tcp6"}) {
-        std::ifstream file(table);
-        std::string line;
-        std::getline(file, line); // the column titles
-        while (std::getline(file, line)) {
-            std::istringstream fields(line);
-            std::string slot, local, remote, state, queues, timer, retransmits, user, timeout, inode;
-            fields >> slot >> local >> remote >> state >> queues >> timer >> retransmits >> user >> timeout >>
-                inode;
-            const auto colon = local.find(':');
-            const bool listens = state == "0A" && colon != std::string::npos;
-            if (listens && std::stoi(local.substr(colon + 1), nullptr, 16) == port &&
-                IsReachableLocally(local.substr(0, colon)))
-                sockets.insert("socket:[" + inode + "]");
-        }
-    }
-    return sockets;
 }
 
 } // namespace
@@ -117,17 +92,15 @@ std::optional<bool> IsElevated(int processId) {
     return std::nullopt;
 }
 
-bool IsPortOpen(int port) {
-    return !ListeningSockets(port).empty();
-}
-
 bool ListensOnPort(int processId, int port) {
-    const auto sockets = ListeningSockets(port);
+    const auto socket = ListeningSocket(port);
+    if (socket == 0) return false;
+    const std::string link = "socket:[" + std::to_string(socket) + "]";
     std::error_code error;
     for (std::filesystem::directory_iterator entry(ProcessFile(processId, "fd"), error), end;
          !error && entry != end; entry.increment(error)) {
         std::error_code closed;
-        if (sockets.contains(std::filesystem::read_symlink(entry->path(), closed).string())) return true;
+        if (std::filesystem::read_symlink(entry->path(), closed) == link) return true;
     }
     return false;
 }

@@ -28,9 +28,7 @@ std::int64_t StartTime(int processId);
 // Whether the process runs with administrator rights.
 std::optional<bool> IsElevated(int processId);
 
-// Whether some program, or this one, accepts TCP connections that this machine makes to itself on the port.
-// No connection is made.
-bool IsPortOpen(int port);
+// Whether the process accepts TCP connections on the port.
 bool ListensOnPort(int processId, int port);
 
 } // namespace platform

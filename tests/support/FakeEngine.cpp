@@ -86,19 +86,21 @@ FakeEngine::~FakeEngine() {
 }
 
 void FakeEngine::CleanUp() {
+    close(commands); // which asks the engine to end
+    for (int wait = 0; wait < 40 && processId != 0 && !HasEnded(processId); ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
     Kill();
-    close(commands);
     std::error_code ignored;
     fs::remove_all(privateFolder, ignored);
     if (!portFile.empty()) fs::remove(portFile, ignored);
 }
 
-void FakeEngine::Answer(const std::string& request, const Reply& reply) {
+void FakeEngine::AnswerWith(const std::string& request, const Reply& reply) {
     Send("answer", request, reply);
 }
 
 void FakeEngine::Answer(const std::string& request, const std::string& text, int resultCode) {
-    Answer(request, Reply{text, resultCode});
+    AnswerWith(request, {text, resultCode});
 }
 
 void FakeEngine::AnswerStarting(const std::string& beginning, const Reply& reply) {
@@ -115,13 +117,13 @@ bool FakeEngine::WaitForRequests(std::size_t count) const {
 
 void FakeEngine::HoldLock() {
     const auto before = Logged("locked").size();
-    Send("lock");
+    Send("lock", "", {});
     if (!WaitForLogged("locked", before + 1))
         throw std::runtime_error("the fake engine did not get the lock");
 }
 
 void FakeEngine::ReleaseLock() {
-    Send("unlock");
+    Send("unlock", "", {});
 }
 
 void FakeEngine::AnnouncePort() {

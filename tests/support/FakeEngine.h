@@ -10,7 +10,7 @@
 //
 //     FakeEngine engine;                                   // Docking Station over shared memory
 //     engine.Answer("outv totl 0 0 0", "42");
-//     engine.Answer("kill targ", {.fault = FakeEngine::Fault::Die});
+//     engine.AnswerWith("kill targ", {.fault = FakeEngine::Fault::Die});
 //     ... run the code under test ...
 //     EXPECT_EQ(engine.Requests().back(), "execute\noutv totl 0 0 0");
 //
@@ -61,8 +61,8 @@ public:
     // What to answer from now on to exactly this text, given without the "execute" line that C3-era requests
     // may begin with. The engine knows by itself: texts of the form outs "...", "outs gnam" and "dde: putv
     // 1". To every other text it answers nothing, with result code 0.
-    void Answer(const std::string& request, const Reply& reply);
     void Answer(const std::string& request, const std::string& text, int resultCode = 0);
+    void AnswerWith(const std::string& request, const Reply& reply);
     // The same for every text that begins so; the longest beginning wins, and an exact text over all of them.
     void AnswerStarting(const std::string& beginning, const Reply& reply);
 
@@ -87,7 +87,7 @@ public:
 
 private:
     void CleanUp();
-    void Send(const std::string& command, const std::string& request = {}, const Reply& reply = {}) const;
+    void Send(const std::string& command, const std::string& request, const Reply& reply) const;
     std::vector<std::string> Logged(const std::string& kind) const;
     bool WaitForLogged(const std::string& kind, std::size_t count) const;
 

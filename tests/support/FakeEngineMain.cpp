@@ -158,7 +158,7 @@ public:
 
     void Answer(const Reply& reply) override {
         std::string bytes = Frame(reply);
-        if (reply.fault == Fault::CutShort) bytes.resize(bytes.size() / 2);
+        if (reply.fault == Fault::CutShort) bytes.resize(bytes.size() - (reply.text.size() + 1) / 2);
         if (reply.fault == Fault::Garbage || reply.fault == Fault::Endless) {
             bytes.assign(65536, '\0');
             for (std::size_t i = 0; i < bytes.size(); ++i)
