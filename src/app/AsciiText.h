@@ -37,13 +37,18 @@ inline std::string ToUpperCopy(std::string_view text) {
     return upper;
 }
 
+// Without the blanks and line ends at its end.
+constexpr std::string_view TrimAsciiEnd(std::string_view text) {
+    while (!text.empty() && IsAsciiBlank(text.back()))
+        text.remove_suffix(1);
+    return text;
+}
+
 // Without the blanks and line ends around it.
 constexpr std::string_view TrimAscii(std::string_view text) {
     while (!text.empty() && IsAsciiBlank(text.front()))
         text.remove_prefix(1);
-    while (!text.empty() && IsAsciiBlank(text.back()))
-        text.remove_suffix(1);
-    return text;
+    return TrimAsciiEnd(text);
 }
 
 // A whole number of 32 bits with an optional sign, and nothing else.

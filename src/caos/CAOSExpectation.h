@@ -14,8 +14,6 @@ enum class CAOSExpectation : int {
 };
 using CAOSExpectations = std::vector<CAOSExpectation>;
 
-// Pushes the parts of one condition, the first of them on top.
-inline void PushCondition(CAOSExpectations& stack) {
-    using enum CAOSExpectation;
-    stack.insert(stack.end(), {AndOr, Value, Operator, Value});
-}
+// Both push so that the first argument is on top.
+void PushArgumentKinds(std::string_view argumentTypes, CAOSExpectations& stack);
+void PushCondition(CAOSExpectations& stack);

@@ -40,7 +40,6 @@ public:
     std::string ScanSlashLine(std::string_view text, std::string_view command, int commandOffset) const;
 
     CAOSStyle WordStyle(std::string_view word) const;
-    static void PushArgumentKinds(std::string_view argumentTypes, CAOSExpectations& stack);
 
 private:
     const SnippetEntry* FindSubstitution(std::string_view afterDollar, size_t& length) const;

@@ -8,23 +8,12 @@
 
 namespace {
 
-bool IsSeparator(char c) {
-    return IsAsciiBlank(c) || c == ',';
-}
-
-std::size_t SkipSeparators(std::string_view text, std::size_t at) {
-    while (at < text.size() && IsSeparator(text[at]))
-        ++at;
-    return at;
-}
-
-// The next token that is no comment, empty at the end of the text. `at` moves behind it.
+// The next token that is no comment.
 std::string_view NextCosToken(std::string_view text, std::size_t& at) {
-    for (at = SkipSeparators(text, at); at < text.size() && text[at] == '*';)
-        at = SkipSeparators(text, CommentEnd(text, at));
-    const std::size_t start = at;
-    if (at < text.size()) at = TokenEnd(text, at);
-    return text.substr(start, at - start);
+    std::string_view token = NextToken(text, at);
+    while (token.starts_with('*'))
+        token = NextToken(text, at);
+    return token;
 }
 
 // The block that the four numbers behind "scrp" open; `at` moves behind them. None when they aren't numbers.
@@ -47,8 +36,7 @@ public:
 
     // Ends the open script, or the code outside any script, and begins the next one.
     void Begin(CosScriptBlock next) {
-        while (!open.text.empty() && IsAsciiBlank(open.text.back()))
-            open.text.pop_back();
+        open.text.resize(TrimAsciiEnd(open.text).size());
         if (!open.text.empty() || open.kind == CosScriptKind::Event) blocks.push_back(std::move(open));
         open = std::move(next);
         isInScript = true;
@@ -76,10 +64,10 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
     const std::string_view text = source;
     CosScriptList scripts;
     std::size_t from = 0;
-    for (std::size_t start; (start = SkipSeparators(text, from)) < text.size();) {
-        std::size_t end = TokenEnd(text, start);
-
-        const std::string word = ToLowerCopy(text.substr(start, end - start));
+    std::size_t end = 0;
+    while (true) {
+        const std::string word = ToLowerCopy(NextToken(text, end));
+        if (word.empty()) return scripts.Finish();
         if (word == "endm") {
             scripts.End();
         } else if (word == "iscr") {
@@ -93,7 +81,16 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
         }
         from = end;
     }
-    return scripts.Finish();
+}
+
+std::string WithoutScriptHeader(std::string_view text) {
+    std::size_t end = 0;
+    const std::string_view first = NextCosToken(text, end);
+    const std::size_t start = end - first.size();
+    if (ToLowerCopy(first) != "scrp" || !ReadEventHeader(text, end)) return std::string(text);
+    while (end < text.size() && IsCaosSeparator(text[end]))
+        ++end;
+    return std::string(text.substr(0, start)).append(text.substr(end));
 }
 
 wxString ToCrLfLineEndings(const wxString& text) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include <wx/string.h>
@@ -19,6 +20,9 @@ struct CosScriptBlock {
 
 // Cuts a CAOS file into its scripts, in their order. Code outside any script becomes install scripts.
 std::vector<CosScriptBlock> SplitCosScripts(const std::string& text);
+
+// Leaves out a "scrp" with its four numbers that stands before all other code.
+std::string WithoutScriptHeader(std::string_view text);
 
 // Gives every line break of any kind the form "\r\n".
 wxString ToCrLfLineEndings(const wxString& text);

@@ -6,14 +6,10 @@ namespace {
 
 constexpr auto endsWord = [] {
     std::array<bool, 256> table{};
-    for (const unsigned char byte : std::string_view(" \t\n\v\f\r,\"'[{*<=>"))
+    for (const unsigned char byte : std::string_view(" \t\n\v\f\r,\"'[{}*<=>"))
         table[byte] = true;
     return table;
 }();
-
-bool IsLineBreak(char byte) {
-    return byte == '\n' || byte == '\r';
-}
 
 // A character of several bytes is one character.
 std::size_t NextCharacter(std::string_view text, std::size_t at) {
@@ -53,19 +49,16 @@ std::size_t ByteStringEnd(std::string_view text, std::size_t start, bool inOneLi
 }
 
 std::size_t ListEnd(std::string_view text, std::size_t start, bool inOneLine) {
-    int depth = 0;
-    for (std::size_t at = start; at < text.size();) {
-        if (text[at] == '"') {
-            at = StringEnd(text, at);
-            continue;
-        }
+    int depth = 1;
+    std::size_t at = start + 1;
+    while (at < text.size() && depth > 0) {
         if (text[at] == '\n' && inOneLine) return at;
         if (text[at] == '{') ++depth;
         if (text[at] == '}') --depth;
-        ++at;
-        if (depth == 0) return at;
+        const bool isOneByte = IsCaosSeparator(text[at]) || text[at] == '{' || text[at] == '}';
+        at = isOneByte ? at + 1 : TokenEnd(text, at);
     }
-    return text.size();
+    return at;
 }
 
 std::size_t CommentEnd(std::string_view text, std::size_t start) {
@@ -100,4 +93,29 @@ std::size_t TokenEnd(std::string_view text, std::size_t start) {
     default:
         return WordEnd(text, start);
     }
+}
+
+std::string_view NextToken(std::string_view text, std::size_t& at) {
+    while (at < text.size() && IsCaosSeparator(text[at]))
+        ++at;
+    const std::size_t start = at;
+    if (at < text.size()) at = TokenEnd(text, at);
+    return text.substr(start, at - start);
+}
+
+std::size_t LineEnd(std::string_view text, std::size_t start) {
+    while (start < text.size() && !IsLineBreak(text[start]))
+        start = IsCaosSeparator(text[start]) ? start + 1 : TokenEnd(text, start);
+    return start;
+}
+
+std::size_t NextLine(std::string_view text, std::size_t at) {
+    return text.substr(at).starts_with("\r\n") ? at + 2 : at + 1;
+}
+
+std::size_t CodeEnd(std::string_view line) {
+    std::size_t at = 0;
+    while (at < line.size() && line[at] != '*')
+        at = IsCaosSeparator(line[at]) ? at + 1 : TokenEnd(line, at);
+    return at;
 }

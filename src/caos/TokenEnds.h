@@ -3,6 +3,8 @@
 #include <cstddef>
 #include <string_view>
 
+#include "app/AsciiText.h"
+
 // Where a piece of CAOS text ends. `start` is the place of its first byte; what is never closed runs to the
 // end of the text. A line feed ends a literal only where `inOneLine` is set.
 
@@ -26,3 +28,23 @@ std::size_t WordEnd(std::string_view text, std::size_t start);
 
 // Any of these but a list, by its first byte.
 std::size_t TokenEnd(std::string_view text, std::size_t start);
+
+// Blanks and commas separate tokens, and so do line breaks.
+constexpr bool IsCaosSeparator(char byte) {
+    return IsAsciiBlank(byte) || byte == ',';
+}
+constexpr bool IsLineBreak(char byte) {
+    return byte == '\n' || byte == '\r';
+}
+
+// The next token from `at` on, empty at the end of the text. `at` moves behind it.
+std::string_view NextToken(std::string_view text, std::size_t& at);
+
+// The first line break outside literals.
+std::size_t LineEnd(std::string_view text, std::size_t start);
+
+// Behind the line break that stands at `at`; "\r\n" is one.
+std::size_t NextLine(std::string_view text, std::size_t at);
+
+// Where the comment of a line begins, or the line's end.
+std::size_t CodeEnd(std::string_view line);

@@ -1,0 +1,124 @@
+#include "caos/CAOSFormatter.h"
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/AsciiText.h"
+#include "caos/CAOSStatements.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/CosScripts.h"
+#include "caos/TokenEnds.h"
+
+namespace {
+
+// Deeper blocks are not indented further: a text of nothing but openers would grow without bounds.
+constexpr std::size_t deepestIndentation = 100;
+
+struct Layout {
+    std::string indentUnit;
+    bool keepBlankLines;
+    bool indentComments;
+};
+
+std::string IndentUnit(int width, bool useTabs) {
+    return useTabs ? "\t" : std::string(std::max(width, 0), ' ');
+}
+
+// Indents the lines of a text by the blocks that stand open before them.
+class LineIndenter {
+public:
+    // `blocks` holds the families of the blocks that are open at the start, the innermost last.
+    LineIndenter(const Layout& layout, std::vector<std::string> blocks)
+        : layout(layout), blocks(std::move(blocks)) {}
+
+    std::string Indent(std::string_view text) {
+        result.reserve(text.size() * 3 / 2);
+        for (std::size_t at = 0; at < text.size();) {
+            const std::size_t end = LineEnd(text, at);
+            WriteLine(TrimAscii(text.substr(at, end - at)));
+            at = NextLine(text, end);
+        }
+        if (result.ends_with('\n')) result.pop_back();
+        return std::move(result);
+    }
+
+private:
+    void WriteLine(std::string_view line) {
+        if (line.empty()) {
+            if (layout.keepBlankLines) result += '\n';
+        } else if (line.starts_with('*')) {
+            Write(layout.indentComments ? blocks.size() : 0, line);
+        } else {
+            const BlockFamilyInfo first = CAOSSyntax::BlockFamily(line.substr(0, TokenEnd(line, 0)));
+            const bool standsOut = (first.role == BlockRole::Middle || first.role == BlockRole::Closer) &&
+                                   IsInnermost(first.family);
+            Write(blocks.size() - standsOut, line);
+            OpenAndCloseBlocks(line.substr(0, CodeEnd(line)));
+        }
+    }
+
+    void Write(std::size_t level, std::string_view line) {
+        for (std::size_t i = 0; i < std::min(level, deepestIndentation); ++i)
+            result += layout.indentUnit;
+        result.append(line).append(1, '\n');
+    }
+
+    void OpenAndCloseBlocks(std::string_view code) {
+        std::size_t at = 0;
+        for (std::string_view token; !(token = NextToken(code, at)).empty();) {
+            const BlockFamilyInfo word = CAOSSyntax::BlockFamily(token);
+            if (word.role == BlockRole::Opener) blocks.push_back(word.family);
+            if (word.role == BlockRole::Closer && IsInnermost(word.family)) blocks.pop_back();
+        }
+    }
+
+    bool IsInnermost(const std::string& family) const { return !blocks.empty() && blocks.back() == family; }
+
+    const Layout& layout;
+    std::vector<std::string> blocks;
+    std::string result;
+};
+
+// Without a dictionary no command is known, and the lines stay as they are.
+std::string StatementLines(std::string_view text, const CAOSSyntax& syntax, bool keepBlankLines) {
+    return syntax.loaded ? SplitStatements(text, syntax, keepBlankLines) : std::string(text) + '\n';
+}
+
+bool HasEndm(std::string_view text) {
+    std::size_t at = 0;
+    for (std::string_view token; !(token = NextToken(text, at)).empty();)
+        if (token.size() == 4 && ToLowerCopy(token) == "endm") return true;
+    return false;
+}
+
+} // namespace
+
+wxString CAOSFormatter::Reformat(const wxString& text, const CAOSSyntax& syntax, int indentWidth,
+                                 bool preserveBlankLines, bool indentComments, bool useTabs) {
+    const Layout layout{IndentUnit(indentWidth, useTabs), preserveBlankLines, indentComments};
+    const std::string lines = StatementLines(text.utf8_string(), syntax, preserveBlankLines);
+    return wxString::FromUTF8(LineIndenter(layout, {}).Indent(lines));
+}
+
+wxString CAOSFormatter::FormatScript(const wxString& text, const CAOSSyntax& syntax, int family, int genus,
+                                     int species, int event, int indentWidth, bool indentComments,
+                                     bool useTabs) {
+    if (std::min({family, genus, species, event}) < 0)
+        return Reformat(text, syntax, indentWidth, false, indentComments, useTabs);
+
+    const Layout layout{IndentUnit(indentWidth, useTabs), false, indentComments};
+    std::string lines = StatementLines(WithoutScriptHeader(text.utf8_string()), syntax, false);
+    if (!HasEndm(lines)) lines += "\nendm";
+    return wxString::Format("scrp %d %d %d %d\n", family, genus, species, event) +
+           wxString::FromUTF8(LineIndenter(layout, {"scrp"}).Indent(lines));
+}
+
+wxString StripCaosComment(const wxString& line) {
+    std::string bytes = line.utf8_string();
+    const std::size_t end = CodeEnd(bytes);
+    if (end == bytes.size()) return line;
+    bytes.resize(TrimAsciiEnd(std::string_view(bytes).substr(0, end)).size());
+    return wxString::FromUTF8(bytes);
+}

@@ -1,0 +1,248 @@
+#include "caos/CAOSStatements.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/AsciiText.h"
+#include "caos/CAOSExpectation.h"
+#include "caos/TokenEnds.h"
+#include "caos/WordLookup.h"
+
+namespace {
+
+struct Token {
+    std::string_view text;
+    std::size_t commentsBefore; // in the same chunk
+};
+
+struct Comment {
+    std::string_view text;
+    bool followsCode; // on its line
+};
+
+// What stands between two blank lines that must stay.
+struct Chunk {
+    std::vector<Token> tokens;
+    std::vector<Comment> comments;
+};
+
+class ChunkReader {
+public:
+    ChunkReader(std::string_view text, WordLookup& lookup, bool keepBlankLines)
+        : text(text), lookup(lookup), keepBlankLines(keepBlankLines) {}
+
+    // Fills the chunk up to a blank line or the end of the text. True when a blank line ended it.
+    bool Read(Chunk& chunk) {
+        chunk.tokens.clear();
+        chunk.comments.clear();
+        while (position < text.size()) {
+            const char byte = text[position];
+            if (IsLineBreak(byte)) {
+                position = NextLine(text, position);
+                if (std::exchange(isLineBlank, true) && keepBlankLines) return true;
+                hasLineCode = false;
+            } else if (IsCaosSeparator(byte)) {
+                if (byte == ',') isLineBlank = false;
+                ++position;
+            } else {
+                ReadToken(chunk);
+                isLineBlank = false;
+            }
+        }
+        return std::exchange(isLineBlank, false) && keepBlankLines;
+    }
+
+    bool IsAtEnd() const { return position == text.size() && !isLineBlank; }
+
+private:
+    void ReadToken(Chunk& chunk) {
+        const std::size_t start = position;
+        position = PieceEnd();
+        const std::string_view piece = text.substr(start, position - start);
+        if (piece.starts_with('*')) {
+            chunk.comments.push_back({TrimAscii(piece), hasLineCode});
+        } else {
+            chunk.tokens.push_back({piece, chunk.comments.size()});
+            hasLineCode = true;
+        }
+    }
+
+    std::size_t PieceEnd() {
+        if (text[position] == '{') return ListEnd(text, position);
+        const std::size_t end = TokenEnd(text, position);
+        return IsAsciiLetter(text[position]) ? PrefixEnd(end) : end;
+    }
+
+    // "new:simp" is two words.
+    std::size_t PrefixEnd(std::size_t wordEnd) {
+        const std::string_view word = text.substr(position, wordEnd - position);
+        const std::string_view prefix = word.substr(0, word.find(':') + 1);
+        return lookup.Find(prefix).Kind() == CAOSSyntaxKind::Prefix ? position + prefix.size() : wordEnd;
+    }
+
+    const std::string_view text;
+    WordLookup& lookup;
+    const bool keepBlankLines;
+    std::size_t position = 0;
+    bool isLineBlank = true;
+    bool hasLineCode = false;
+};
+
+// Finds the tokens of one statement after the other.
+class StatementReader {
+public:
+    StatementReader(const std::vector<Token>& tokens, WordLookup& lookup) : tokens(tokens), lookup(lookup) {}
+
+    bool IsAtEnd() const { return next == tokens.size(); }
+
+    // The index behind the last token of the next statement.
+    std::size_t TakeStatement() {
+        const std::string_view first = tokens[next++].text;
+        const WordFacts& word = lookup.Find(first);
+        if (!StartsStatement(word)) return next;
+        const CAOSSyntaxEntry* command =
+            word.Kind() == CAOSSyntaxKind::Prefix ? TakeLongerName(first) : word.command;
+        if (command) TakeArguments(command->argumentTypes);
+        return next;
+    }
+
+private:
+    static bool StartsStatement(const WordFacts& word) {
+        switch (word.Kind()) {
+        case CAOSSyntaxKind::Command:
+        case CAOSSyntaxKind::Flow:
+        case CAOSSyntaxKind::Prefix:
+            return true;
+        case CAOSSyntaxKind::ObjRef:
+            return !word.command->argumentTypes.empty();
+        default:
+            return word.block.role != BlockRole::None;
+        }
+    }
+
+    // A word always belongs to the prefix before it; "dde: getb cnam" has one more.
+    const CAOSSyntaxEntry* TakeLongerName(std::string_view prefix) {
+        std::string name(prefix);
+        const CAOSSyntaxEntry* command = nullptr;
+        while (!IsAtEnd()) {
+            name.append(1, ' ').append(tokens[next++].text);
+            const WordFacts& words = lookup.Find(name);
+            command = words.command;
+            if (command || !words.beginsLongerName) break;
+        }
+        return command;
+    }
+
+    void TakeArguments(std::string_view argumentTypes) {
+        PushArgumentKinds(argumentTypes, expected);
+        while (!expected.empty() && !IsAtEnd()) {
+            const CAOSExpectation argument = expected.back();
+            expected.pop_back();
+            switch (argument) {
+            case CAOSExpectation::Condition:
+                PushCondition(expected);
+                break;
+            case CAOSExpectation::Operator:
+                TakeComparison();
+                break;
+            case CAOSExpectation::AndOr:
+                if (TakeAndOr()) PushCondition(expected);
+                break;
+            case CAOSExpectation::Bareword:
+                ++next;
+                break;
+            default:
+                TakeValue(argument == CAOSExpectation::String);
+            }
+        }
+        expected.clear();
+    }
+
+    void TakeComparison() {
+        constexpr std::string_view comparisons[] = {"eq", "ne", "gt", "lt", "ge", "le", "bt",
+                                                    "bf", "=",  "<>", ">=", "<=", ">",  "<"};
+        const std::string word = ToLowerCopy(tokens[next].text);
+        if (std::ranges::find(comparisons, word) != std::end(comparisons)) ++next;
+    }
+
+    bool TakeAndOr() {
+        const std::string word = ToLowerCopy(tokens[next].text);
+        if (word != "and" && word != "or") return false;
+        ++next;
+        return true;
+    }
+
+    void TakeValue(bool wantsString) {
+        const auto functionOf = [&](const WordFacts& word) {
+            return wantsString ? word.stringFunction : word.function;
+        };
+        const std::string_view first = tokens[next].text;
+        const WordFacts& word = lookup.Find(first);
+        const CAOSSyntaxEntry* function = functionOf(word);
+        // A command cannot be a value: an argument is missing.
+        if (!function && StartsStatement(word) && word.Kind() != CAOSSyntaxKind::Prefix)
+            return expected.clear();
+
+        ++next;
+        if (word.Kind() == CAOSSyntaxKind::Prefix) {
+            function = IsAtEnd() ? nullptr : functionOf(lookup.Find(first, tokens[next].text));
+            if (function) ++next;
+        }
+        if (function) PushArgumentKinds(function->argumentTypes, expected);
+    }
+
+    const std::vector<Token>& tokens;
+    WordLookup& lookup;
+    std::size_t next = 0;
+    CAOSExpectations expected;
+};
+
+class ChunkWriter {
+public:
+    ChunkWriter(const Chunk& chunk, std::string& result) : chunk(chunk), result(result) {}
+
+    void WriteStatement(std::size_t end) {
+        const std::size_t inside = chunk.tokens[end - 1].commentsBefore;
+        const std::size_t behind =
+            end < chunk.tokens.size() ? chunk.tokens[end].commentsBefore : chunk.comments.size();
+        WriteComments(inside < behind && chunk.comments[inside].followsCode ? inside + 1 : inside);
+        for (; token < end; ++token) {
+            const std::string_view text = chunk.tokens[token].text;
+            result.append(text).append(1, token + 1 < end && !IsLoneQuote(text) ? ' ' : '\n');
+        }
+    }
+
+    void WriteComments(std::size_t end) {
+        for (; comment < end; ++comment)
+            result.append(chunk.comments[comment].text).append(1, '\n');
+    }
+
+private:
+    // At the end of its line a quote has no character; with a blank behind it, it would get one.
+    static bool IsLoneQuote(std::string_view token) { return token == "'" || token == "'\\"; }
+
+    const Chunk& chunk;
+    std::string& result;
+    std::size_t token = 0;
+    std::size_t comment = 0;
+};
+
+} // namespace
+
+std::string SplitStatements(std::string_view text, const CAOSSyntax& syntax, bool keepBlankLines) {
+    WordLookup lookup(syntax);
+    ChunkReader reader(text, lookup, keepBlankLines);
+    Chunk chunk;
+    std::string result;
+    result.reserve(text.size() * 5 / 4);
+    while (!reader.IsAtEnd()) {
+        const bool isBlankLineNext = reader.Read(chunk);
+        StatementReader statements(chunk.tokens, lookup);
+        ChunkWriter writer(chunk, result);
+        while (!statements.IsAtEnd())
+            writer.WriteStatement(statements.TakeStatement());
+        writer.WriteComments(chunk.comments.size());
+        if (isBlankLineNext) result += '\n';
+    }
+    return result;
+}

@@ -1,0 +1,166 @@
+#include "caos/CAOSFormatter.h"
+
+#include <random>
+
+#include "app/AsciiText.h"
+#include "caos/CAOSTokens.h"
+#include "support/SmallSyntax.h"
+
+namespace {
+
+struct Case {
+    const char* text;
+    const char* expected;
+};
+
+std::string Reformat(const std::string& text, bool keepBlankLines = false) {
+    static const CAOSSyntax syntax = SmallSyntax();
+    return CAOSFormatter::Reformat(wxString::FromUTF8(text), syntax, 2, keepBlankLines, true, false)
+        .utf8_string();
+}
+
+std::string FormatScript(const std::string& text, const CAOSSyntax& syntax) {
+    return CAOSFormatter::FormatScript(text, syntax, 1, 2, 3, 4, 2, false, false).utf8_string();
+}
+
+// The tokens in their order, and the comments behind them: these may change their places.
+std::vector<std::string> Tokens(const std::string& text) {
+    std::vector<std::string> code;
+    std::vector<std::string> comments;
+    for (CAOSToken& token : Tokenize(text)) {
+        if (token.kind == CAOSTokenKind::Newline) continue;
+        (token.kind == CAOSTokenKind::Comment ? comments : code).emplace_back(TrimAsciiEnd(token.text));
+    }
+    std::ranges::sort(comments);
+    code.insert(code.end(), comments.begin(), comments.end());
+    return code;
+}
+
+} // namespace
+
+TEST(CaosFormatter, OneStatementALine) {
+    const Case cases[] = {
+        {"", ""},
+        {"setv va00 1 setv va01 rand 1 agnt 2 outs \"a  b\"",
+         "setv va00 1\nsetv va01 rand 1 agnt 2\nouts \"a  b\""},
+        {"setv,va00,1,,outv 2", "setv va00 1\noutv 2"},
+        {"doif va00 eq 1 and va01 <> 2 or va00=3 outv 1 else outv 2 endi",
+         "doif va00 eq 1 and va01 <> 2 or va00 = 3\n  outv 1\nelse\n  outv 2\nendi"},
+        {"new: simp 1 2 3 \"a\" 1 2 3 new:simp 1 2 3 \"a\" 1 2 3 dde: getb cnam inst",
+         "new: simp 1 2 3 \"a\" 1 2 3\nnew: simp 1 2 3 \"a\" 1 2 3\ndde: getb cnam\ninst"},
+        {"sets game \"a\" vtos 1 outv game \"b\"", "sets game \"a\" vtos 1\noutv game \"b\""},
+        {"gsub rand outv 1", "gsub rand\noutv 1"},
+        {"anim [1 2 3] outv 'a' outv ',' outv '\xc3\xa9' 5",
+         "anim [1 2 3]\noutv 'a'\noutv ','\noutv '\xc3\xa9'\n5"},
+        {"outs\"a,  b\"anim[1  2]outv' '", "outs \"a,  b\"\nanim [1  2]\noutv ' '"},
+        {"outs {1 {\"}\" 2} * }\n 3} inst", "outs {1 {\"}\" 2} * }\n3}\ninst"},
+        {"setv va00\nouts\nloop\nouts \"a\"\never", "setv va00\nouts\nloop\n  outs \"a\"\never"},
+        {"hello 5 world", "hello\n5\nworld"},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
+}
+
+TEST(CaosFormatter, CommentsStandBeforeTheirStatement) {
+    EXPECT_EQ(Reformat("setv va00 1 * one\n* two\nsetv va00 * three\n  2\n * four"),
+              "* one\nsetv va00 1\n* two\n* three\nsetv va00 2\n* four");
+    EXPECT_EQ(Reformat("doif va00 eq 1* why\n* inside\ninst endi*end doif"),
+              "* why\ndoif va00 eq 1\n  * inside\n  inst\n  *end doif\nendi");
+}
+
+TEST(CaosFormatter, Blocks) {
+    const Case cases[] = {
+        {"scrp 1 2 3 4 econ ownr inst next endm", "scrp 1 2 3 4\n  econ ownr\n    inst\n  next\nendm"},
+        {"loop reps 2 ever repe endi", "loop\n  reps 2\n    ever\n  repe\n  endi"},
+        {"DOIF va00 eq 1 ELIF va00 eq 2 inst ENDI", "DOIF va00 eq 1\nELIF va00 eq 2\n  inst\nENDI"},
+        {"outs \"loop it\" anim [loop] inst", "outs \"loop it\"\nanim [loop]\ninst"},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
+}
+
+TEST(CaosFormatter, BlankLinesStayWhereTheyAreWanted) {
+    const std::string text = "\nsetv va00\n\n \n1 inst\r\n\r\n* a\n\n\nouts \"b\n\n\n  c\"\n\n";
+    EXPECT_EQ(Reformat(text), "setv va00 1\ninst\n* a\nouts \"b\n\n\n  c\"");
+    EXPECT_EQ(Reformat(text, true), "\nsetv va00\n\n\n1\ninst\n\n* a\n\n\nouts \"b\n\n\n  c\"\n\n");
+}
+
+TEST(CaosFormatter, WholeScripts) {
+    const CAOSSyntax syntax = SmallSyntax();
+    const Case cases[] = {
+        {"", "scrp 1 2 3 4\nendm"},
+        {"loop,inst,ever", "scrp 1 2 3 4\n  loop\n    inst\n  ever\nendm"},
+        {"* a\nscrp 9 9 9 9\ninst EndM", "scrp 1 2 3 4\n* a\n  inst\nEndM"},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(FormatScript(c.text, syntax), c.expected) << c.text;
+    EXPECT_EQ(CAOSFormatter::FormatScript("loop ever", syntax, -1, -1, -1, -1, 4, true, true), "loop\never");
+}
+
+TEST(CaosFormatter, WithoutADictionaryLinesAreOnlyIndented) {
+    const CAOSSyntax none;
+    EXPECT_EQ(CAOSFormatter::Reformat("loop\n\nsetv va00 1 inst * a\never\n", none, 1, true, false, true),
+              "loop\n\n\tsetv va00 1 inst * a\never\n");
+    EXPECT_EQ(FormatScript("scrp 9 9 9 9,setv va00 1,endm", none), "scrp 1 2 3 4\n  setv va00 1,endm");
+}
+
+TEST(CaosFormatter, ASecondPassChangesNothingAndNoTokenIsLost) {
+    const std::vector<std::string> pieces = {
+        " ",  "\n",   "\r\n", ",",    "\t",   "\"",   "'",    "[",    "]",        "{",    "}",    "*",
+        "\\", "doif", "endi", "else", "loop", "ever", "scrp", "endm", "new:",     "simp", "setv", "va00",
+        "1",  "-2.5", "=",    "<>",   "and",  "eq",   "game", "outs", "\xc3\xa9", "dde:", "getb", "%101"};
+    std::mt19937 random(1);
+    for (int run = 0; run < 20000; ++run) {
+        std::string text;
+        for (auto count = random() % 30; count > 0; --count) {
+            text += pieces[random() % pieces.size()];
+            if (random() % 3 == 0) text += ' ';
+        }
+        for (const bool keepBlankLines : {false, true}) {
+            const std::string once = Reformat(text, keepBlankLines);
+            ASSERT_EQ(Reformat(once, keepBlankLines), once) << text;
+            ASSERT_EQ(Tokens(once), Tokens(text)) << text;
+        }
+    }
+}
+
+TEST(CaosFormatter, DeepNestingStaysSmall) {
+    std::string text;
+    for (int i = 0; i < 100000; ++i)
+        text += i % 2 ? "loop " : "setv va00 rand ";
+    EXPECT_LT(Reformat(text).size(), 50'000'000u);
+}
+
+TEST(CaosFormatter, CommentsAreCutFromALine) {
+    const Case cases[] = {
+        {"  inst  * a", "  inst"},
+        {"  inst ", "  inst "},
+        {R"(outs "a * \" *" [*] '*' * b)", R"(outs "a * \" *" [*] '*')"},
+        {"* a", ""},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(StripCaosComment(c.text), c.expected) << c.text;
+}
+
+TEST(CaosFormatter, SingleLine) {
+    const Case cases[] = {
+        {"", ""},
+        {"* a\n\n  * b", ""},
+        {"scrp 2 21 3 9\n  setv va00 1 * a\n* b\nendm\n", "setv va00 1"},
+        {"SCRP 2 21 3 9 setv va00 1 ENDM", "setv va00 1"},
+        {"scrp 2 21 3 9,setv va00 1,endm", "setv va00 1"},
+        {"scrp 2 21 3 9\nendm", ""},
+        {"scrpx\n  inst  outs \"a * b\"\nendm inst", "scrpx,inst  outs \"a * b\",endm inst"},
+        {"inst\nscrp 2 21 3 9\nendm", "inst,scrp 2 21 3 9"},
+        {"outs \"a\n * b\"\r\ninst", "outs \"a  * b\",inst"},
+    };
+    for (const Case& c : cases) {
+        const wxString line = CAOSFormatter::ToSingleLine(c.text);
+        EXPECT_EQ(line, c.expected) << c.text;
+        EXPECT_EQ(CAOSFormatter::ToSingleLineWithEndm(c.text), line.empty() ? "endm" : line + ",endm");
+    }
+    const wxString script = "scrp 1 2 3 4\n inst * a\n outv 1\nendm";
+    EXPECT_EQ(CAOSFormatter::ToSingleLine(script, false), "scrp 1 2 3 4,inst,outv 1,endm");
+    EXPECT_EQ(CAOSFormatter::JoinCodeLines(script, true), "inst outv 1");
+    EXPECT_EQ(CAOSFormatter::JoinCodeLines(script, false), "scrp 1 2 3 4 inst outv 1 endm");
+}
