@@ -13,17 +13,13 @@ namespace {
 // Digests of outdated data files: the user's copies of them are removed wherever they lie.
 const std::set<std::string> staleDigests{};
 
+// Also fine when the folder is there already.
 bool MakeFolder(const wxString& path) {
-    return wxDirExists(path) || wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
-}
-
-wxString DataFolderOf(GameVersion version) {
-    const wxString name = GameFolderName(version);
-    return name.empty() ? "c1" : name;
+    return wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
 }
 
 wxString UserFolderOf(GameVersion version) {
-    return GetUserDataDir() + "/data/" + DataFolderOf(version);
+    return GetUserDataDir() + "/data/" + GameFolderName(version);
 }
 
 class StaleFileTest {
@@ -108,7 +104,7 @@ void DataDirectoryManager::Initialize() {
 wxString DataDirectoryManager::ResolveDataFile(GameVersion version, const wxString& name) {
     const wxString user = UserFolderOf(version) + "/" + name;
     if (wxFileExists(user)) return user;
-    const wxString shipped = ShippedDataPath(DataFolderOf(version));
+    const wxString shipped = ShippedDataPath(GameFolderName(version));
     return shipped.empty() ? user : shipped + "/" + name;
 }
 

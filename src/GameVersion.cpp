@@ -10,7 +10,7 @@ struct GameNames {
 };
 
 constexpr std::array<GameNames, 6> names{{
-    {"Unknown", ""},
+    {"Unknown", "c1"},
     {"Creatures 1", "c1"},
     {"Creatures 2", "c2"},
     {"Creatures 3 / Docking Station", "c3"},

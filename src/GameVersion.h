@@ -13,7 +13,7 @@ constexpr bool IsC3Era(GameVersion version) {
 // "Creatures 1" and so on; "Unknown" for None and for any other value.
 const char* GameDisplayName(GameVersion version);
 
-// The game's folder below data/: "c1", "c2", "c3", "cv", "sm"; empty for None and for any other value.
+// Names the game's files and its folder below data/: "c1", "c2", "c3", "cv", "sm"; "c1" for any other value.
 const char* GameFolderName(GameVersion version);
 
 // The game that an engine's own name stands for, such as "Creatures Village"; C3 for any unknown name.

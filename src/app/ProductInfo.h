@@ -7,9 +7,11 @@ inline constexpr char name[] = "Naro";
 inline constexpr char title[] = "Naro DOVO Diro";
 inline constexpr char version[] = "1.4.8";
 inline constexpr char vendor[] = "Naro";
-inline constexpr char supportAddress[] = "support@naro.example";
-inline constexpr char downloadPage[] = "https://naro.example/download/compatibility";
 // "%s" stands for the command name.
-inline constexpr char wikiUrlTemplate[] = "https://naro.example/caos/%s";
+inline constexpr char wikiUrlTemplate[] = "https://creatures.wiki/index.php?search=%s";
+
+// Settings of the build (SUPPORT_ADDRESS, DOWNLOAD_PAGE); empty unless they are given.
+extern const char supportAddress[];
+extern const char downloadPage[];
 
 } // namespace ProductInfo
