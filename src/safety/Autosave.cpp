@@ -1,0 +1,166 @@
+#include "safety/Autosave.h"
+
+#include <unistd.h>
+
+#include <wx/datetime.h>
+#include <wx/log.h>
+#include <wx/stdpaths.h>
+
+#include "app/FileBytes.h"
+#include "app/ProductInfo.h"
+#include "app/Sha256.h"
+#include "platform/TemporaryFolder.h"
+
+namespace {
+
+constexpr char contentExtension[] = ".autosave";
+constexpr char infoExtension[] = ".autosave.meta";
+
+// Longer names would not fit into a file name with the extensions.
+constexpr std::size_t longestPathName = 220;
+constexpr std::size_t keptOfLongPath = 150;
+
+bool IsInsideCharacter(char byte) {
+    return (byte & 0xC0) == 0x80;
+}
+
+// The end of a long path and a digest of the whole, so that each path has a name of its own.
+wxString PathName(const wxString& path) {
+    const std::string name = Autosave::SanitizeFileName(path).utf8_string();
+    if (name.size() <= longestPathName) return wxString::FromUTF8(name);
+    std::size_t start = name.size() - keptOfLongPath;
+    while (IsInsideCharacter(name[start]))
+        ++start;
+    const std::string whole = path.utf8_string();
+    return Sha256Hex(whole.data(), whole.size()).substr(0, 16) + "_" + wxString::FromUTF8(name.substr(start));
+}
+
+wxString BasePath(const char* kind, const wxString& name) {
+    return Autosave::Folder() + "/" + ProductInfo::name + "_" + kind + name;
+}
+
+wxString UntitledName(int number) {
+    return wxString::Format("untitled_%s%d", Autosave::ProcessTag(), number);
+}
+
+wxString InfoLine(wxString text) {
+    text.Replace("\n", " ");
+    text.Replace("\r", " ");
+    return text + "\n";
+}
+
+bool WriteCopy(const wxString& basePath, std::string_view content, const wxString& info) {
+    const wxLogNull silent;
+    wxString error;
+    if (!AtomicWriteFile(basePath + contentExtension, content, error)) return false;
+    const wxString infoPath = basePath + infoExtension;
+    // An earlier description leads to the new content as well. Without one nothing would ever offer it.
+    if (AtomicWriteFile(infoPath, info.utf8_string(), error) || wxFileExists(infoPath)) return true;
+    wxRemoveFile(basePath + contentExtension);
+    return false;
+}
+
+wxString InfoText(const wxString& documentPath, const wxString& title) {
+    return InfoLine(documentPath) + InfoLine(title) + InfoLine(wxDateTime::Now().Format("%c"));
+}
+
+// Editors mark the title of a modified document with a star before or behind it.
+wxString WithoutModifiedMark(wxString title) {
+    if (!title.EndsWith(" *", &title)) title.StartsWith("*", &title);
+    return title.Trim(false);
+}
+
+} // namespace
+
+namespace Autosave {
+
+wxString Folder() {
+    const wxString cache = wxStandardPaths::Get().GetUserDir(wxStandardPaths::Dir_Cache);
+    const wxString folder = cache + "/" + ProductInfo::name;
+    MakePrivateFolder(folder);
+    return folder;
+}
+
+wxString PathForDocument(const wxString& path) {
+    return BasePath("", PathName(path));
+}
+
+wxString PathForUntitled(int number) {
+    return BasePath("", UntitledName(number));
+}
+
+wxString PathForCob(const wxString& path) {
+    return BasePath("cob_", PathName(path));
+}
+
+wxString PathForUntitledCob(int number) {
+    return BasePath("cob_", UntitledName(number));
+}
+
+wxString PathForAgent(const wxString& path) {
+    return BasePath("agent_", PathName(path));
+}
+
+wxString PathForUntitledAgent(int number) {
+    return BasePath("agent_", UntitledName(number));
+}
+
+bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
+           const wxString& title) {
+    return WriteCopy(basePath, text.utf8_string(), InfoText(documentPath, title));
+}
+
+bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
+                 const wxString& documentPath, const wxString& title, const wxString& kind) {
+    return WriteCopy(basePath, {reinterpret_cast<const char*>(bytes.data()), bytes.size()},
+                     InfoText(documentPath, WithoutModifiedMark(title)) + InfoLine(kind));
+}
+
+bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    if (!wxFileExists(basePath + contentExtension) || !ReadFileBytes(basePath + infoExtension, bytes, error))
+        return false;
+
+    wxString text = DecodeMarkedText(bytes);
+    text.Replace("\r\n", "\n");
+    text.Replace("\r", "\n");
+    text.EndsWith("\n", &text);
+    const wxArrayString lines = wxSplit(text, '\n', 0);
+    if (lines.size() < 3) return false;
+    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString()};
+    return true;
+}
+
+void Remove(const wxString& basePath) {
+    const wxLogNull silent;
+    for (const char* extension : {contentExtension, infoExtension})
+        if (wxFileExists(basePath + extension)) wxRemoveFile(basePath + extension);
+}
+
+wxString SetAside(const wxString& basePath) {
+    const wxLogNull silent;
+    const wxString usual = basePath + ".unrecovered";
+    wxString path = usual;
+    for (int number = 2; wxFileExists(path); ++number)
+        path = usual + wxString::Format("%d", number);
+    if (!wxRenameFile(basePath + contentExtension, path, false)) return basePath + contentExtension;
+    wxRemoveFile(basePath + infoExtension);
+    return path;
+}
+
+wxString SanitizeFileName(const wxString& name) {
+    wxString result = name;
+    for (wxUniCharRef character : result)
+        if (wxString("/\\:*?\"<>|").Contains(character)) character = '_';
+    return result;
+}
+
+wxString ProcessTag() {
+    static const wxString tag = wxString::Format("%lu-%lld_", static_cast<unsigned long>(getpid()),
+                                                 static_cast<long long>(wxGetUTCTimeMillis().GetValue()));
+    return tag;
+}
+
+} // namespace Autosave

@@ -1,0 +1,85 @@
+#include "safety/Autosave.h"
+
+#include <sys/stat.h>
+
+#include "app/FileBytes.h"
+
+namespace {
+
+struct SafetyAutosave : testing::Test {
+    ~SafetyAutosave() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
+
+    static std::string Read(const wxString& path) {
+        std::vector<std::uint8_t> bytes;
+        wxString error;
+        EXPECT_TRUE(ReadFileBytes(path, bytes, error)) << error;
+        return {bytes.begin(), bytes.end()};
+    }
+};
+
+} // namespace
+
+TEST_F(SafetyAutosave, EveryDocumentHasAPlaceOfItsOwn) {
+    const wxString folder = Autosave::Folder();
+    struct stat rights {};
+    ASSERT_EQ(stat(folder.fn_str(), &rights), 0);
+    EXPECT_EQ(rights.st_mode & 0777, 0700u);
+
+    EXPECT_EQ(Autosave::PathForDocument("C:\\Games\\p e.ts.cos"), folder + "/Naro_C__Games_p e.ts.cos");
+    EXPECT_EQ(Autosave::PathForCob("/a*?\"<>|b"), folder + "/Naro_cob__a______b");
+    EXPECT_EQ(Autosave::PathForUntitledAgent(7),
+              folder + "/Naro_agent_untitled_" + Autosave::ProcessTag() + "7");
+
+    const wxString deep = wxString('x', 400) + wxString(wchar_t(0x6F22), 100);
+    const wxString one = Autosave::PathForAgent("/a/" + deep), other = Autosave::PathForAgent("/b/" + deep);
+    EXPECT_NE(one, other);
+    for (const wxString& path : {one, other})
+        EXPECT_TRUE(Autosave::Write(path, "text", "", ""));
+}
+
+TEST_F(SafetyAutosave, CopiesComeBack) {
+    const wxString text = Autosave::PathForUntitled(1), agent = Autosave::PathForAgent("/games/b.agent");
+    AutosaveInfo info;
+    ASSERT_TRUE(Autosave::Write(text, L"outs \"\u6F22\"\r\n", "", "Untitled\n2"));
+    ASSERT_TRUE(Autosave::ReadInfo(text, info));
+    EXPECT_EQ(Read(text + ".autosave"), "outs \"\xE6\xBC\xA2\"\r\n");
+    EXPECT_EQ(info.documentPath, "");
+    EXPECT_EQ(info.title, "Untitled 2");
+    EXPECT_NE(info.time, "");
+    EXPECT_EQ(info.kind, "");
+
+    ASSERT_TRUE(Autosave::WriteBinary(agent, {}, "/games/b.agent", "b.agent *", "Agent"));
+    ASSERT_TRUE(Autosave::ReadInfo(agent, info));
+    EXPECT_EQ(Read(agent + ".autosave"), "");
+    EXPECT_EQ(info.documentPath, "/games/b.agent");
+    EXPECT_EQ(info.title, "b.agent");
+    EXPECT_EQ(info.kind, "Agent");
+
+    Autosave::Remove(agent);
+    Autosave::Remove(agent);
+    EXPECT_FALSE(Autosave::ReadInfo(agent, info));
+    wxString error;
+    AtomicWriteFile(text + ".autosave.meta", "/a\ntitle\n", error);
+    EXPECT_FALSE(Autosave::ReadInfo(text, info));
+}
+
+TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {
+    const wxString base = Autosave::PathForDocument("/a.cos");
+    AutosaveInfo info;
+    ASSERT_TRUE(Autosave::Write(base, "first", "/a.cos", "a.cos"));
+    wxFileName::Mkdir(base + ".autosave.tmp/full", wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+    EXPECT_FALSE(Autosave::Write(base, "second", "/a.cos", "a.cos"));
+    EXPECT_TRUE(Autosave::ReadInfo(base, info));
+    EXPECT_EQ(Read(base + ".autosave"), "first");
+}
+
+TEST_F(SafetyAutosave, WhatCannotBeOpenedIsSetAside) {
+    const wxString base = Autosave::PathForDocument("/a.cos");
+    AutosaveInfo info;
+    for (const char* content : {"first", "second"}) {
+        ASSERT_TRUE(Autosave::Write(base, content, "/a.cos", "a.cos"));
+        EXPECT_EQ(Read(Autosave::SetAside(base)), content);
+        EXPECT_FALSE(Autosave::ReadInfo(base, info));
+    }
+    EXPECT_EQ(Read(base + ".unrecovered"), "first");
+}
