@@ -1,6 +1,6 @@
 #include "app/CreaturesText.h"
 
-#include "support/ScratchFolder.h"
+#include "support/TestFolder.h"
 
 TEST(AppCreaturesText, EveryByteComesBack) {
     std::string bytes, again;
@@ -43,22 +43,22 @@ TEST(AppCreaturesText, ReadsFilesByTheirMark) {
         {"\xFF", L"\u00FF"},
         {"\x80\0x"s, L"\u20AC\0x"s},
     };
-    const ScratchFolder folder;
+    const TestFolder folder;
     for (const auto& [bytes, expected] : cases) {
         folder.Write("a.cos", bytes);
         wxString text, error;
-        ASSERT_TRUE(ReadTextFile(folder / "a.cos", text, error));
+        ASSERT_TRUE(ReadTextFile(folder.Path("a.cos"), text, error));
         EXPECT_EQ(text, wxString(expected));
     }
 }
 
 TEST(AppCreaturesText, SavesAllOrNothing) {
-    const ScratchFolder folder;
+    const TestFolder folder;
     wxString error;
-    ASSERT_TRUE(WriteCreaturesTextFile(folder / "a.cos", L"\u20AC\r\n\n", error));
+    ASSERT_TRUE(WriteCreaturesTextFile(folder.Path("a.cos"), L"\u20AC\r\n\n", error));
     EXPECT_EQ(folder.Read("a.cos"), "\x80\r\n\n");
 
-    EXPECT_FALSE(WriteCreaturesTextFile(folder / "a.cos", L"one\r\ntwo\r\n3 \u6F22", error));
+    EXPECT_FALSE(WriteCreaturesTextFile(folder.Path("a.cos"), L"one\r\ntwo\r\n3 \u6F22", error));
     EXPECT_EQ(error, wxString(L"a.cos has characters that Creatures can't use, first on line 3: "
                               L"\"\u6F22\" (U+6F22). Remove or replace them, then try again."));
     EXPECT_EQ(folder.Read("a.cos"), "\x80\r\n\n");

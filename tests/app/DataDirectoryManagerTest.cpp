@@ -3,7 +3,7 @@
 #include <wx/stdpaths.h>
 
 #include "app/Sha256.h"
-#include "support/ScratchFolder.h"
+#include "support/TestFolder.h"
 
 namespace fs = std::filesystem;
 
@@ -19,20 +19,22 @@ TEST(AppSha256, KnownDigests) {
 }
 
 TEST(AppDataFolders, TheUsersCopyComesFirst) {
-    const ScratchFolder folder;
+    const TestFolder folder;
     folder.Write("caos.syntax", "installed");
     const wxString copy = GetUserDataDir() + "/data/c3/mine.syntax";
 
-    EXPECT_TRUE(DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder / "missing"));
+    EXPECT_TRUE(
+        DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder.Path("missing")));
     EXPECT_FALSE(wxDirExists(GetUserDataDir() + "/data"));
     EXPECT_NE(DataDirectoryManager::ResolveDataFile(GameVersion::C3, "mine.syntax"), "");
 
     EXPECT_TRUE(
-        DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder / "caos.syntax"));
+        DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder.Path("caos.syntax")));
     EXPECT_EQ(DataDirectoryManager::ResolveDataFile(GameVersion::C3, "mine.syntax"), copy);
-    EXPECT_EQ(FileSha256(copy), FileSha256(folder / "caos.syntax"));
+    EXPECT_EQ(FileSha256(copy), FileSha256(folder.Path("caos.syntax")));
 
-    EXPECT_TRUE(DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder / "missing"));
+    EXPECT_TRUE(
+        DataDirectoryManager::SyncUserDataFile(GameVersion::C3, "mine.syntax", folder.Path("missing")));
     EXPECT_FALSE(wxFileExists(copy));
     EXPECT_TRUE(
         DataDirectoryManager::ResolveDataFile(static_cast<GameVersion>(6), "a").EndsWith("/data/c1/a"));

@@ -7,19 +7,19 @@
 
 #include <wx/log.h>
 
-#include "support/ScratchFolder.h"
+#include "support/TestFolder.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 
 struct AppFileBytes : testing::Test {
-    ScratchFolder folder;
+    TestFolder folder;
     wxLogNull silent;
     wxString error;
 
     std::string ErrorOfWriting(const std::string& name, const std::string& bytes) {
-        return AtomicWriteFile(folder / name, bytes, error) ? "" : error.utf8_string();
+        return AtomicWriteFile(folder.Path(name), bytes, error) ? "" : error.utf8_string();
     }
 };
 
@@ -48,7 +48,7 @@ TEST_F(AppFileBytes, ReadsWhatWasWritten) {
     for (const std::string& content : {bytes, std::string(), std::string(100000, 'x')}) {
         EXPECT_EQ(ErrorOfWriting("a.cos", content), "");
         std::vector<std::uint8_t> read{1, 2, 3};
-        ASSERT_TRUE(ReadFileBytes(folder / "a.cos", read, error));
+        ASSERT_TRUE(ReadFileBytes(folder.Path("a.cos"), read, error));
         EXPECT_EQ(std::string(read.begin(), read.end()), content);
         EXPECT_EQ(folder.EntryCount(), 1u);
     }
@@ -56,7 +56,7 @@ TEST_F(AppFileBytes, ReadsWhatWasWritten) {
 
 TEST_F(AppFileBytes, RefusesToReadWhatIsNoFile) {
     std::vector<std::uint8_t> bytes;
-    for (const wxString& path : {folder / "missing", folder / ".", wxString("/dev/zero")}) {
+    for (const wxString& path : {folder.Path("missing"), folder.Path("."), wxString("/dev/zero")}) {
         EXPECT_FALSE(ReadFileBytes(path, bytes, error));
         EXPECT_EQ(error, "Failed to open file: " + path);
     }
@@ -77,7 +77,7 @@ TEST_F(AppFileBytes, SavesThroughLinks) {
         fs::create_symlink(i == 1 ? "end" : std::to_string(i - 1), folder.path / std::to_string(i));
     EXPECT_EQ(ErrorOfWriting("39", "new"), "");
     EXPECT_EQ(folder.Read("end"), "new");
-    EXPECT_EQ(ErrorOfWriting("40", "bad"), "Too many symbolic links while saving: " + (folder / "40"));
+    EXPECT_EQ(ErrorOfWriting("40", "bad"), "Too many symbolic links while saving: " + (folder.Path("40")));
     EXPECT_EQ(folder.Read("end"), "new");
 }
 
@@ -99,13 +99,14 @@ TEST_F(AppFileBytes, FailureLeavesTheTargetAndNothingElse) {
     folder.Write("full", "old");
 
     EXPECT_EQ(ErrorOfWriting("missing/a", "new"),
-              "Failed to create temp file: " + (folder / "missing/a.tmp"));
-    EXPECT_EQ(ErrorOfWriting("folder", "new"), "Failed to rename temp file to: " + (folder / "folder"));
-    EXPECT_EQ(ErrorOfWriting("protected", "new"), "Failed to rename temp file to: " + (folder / "protected"));
+              "Failed to create temp file: " + (folder.Path("missing/a.tmp")));
+    EXPECT_EQ(ErrorOfWriting("folder", "new"), "Failed to rename temp file to: " + (folder.Path("folder")));
+    EXPECT_EQ(ErrorOfWriting("protected", "new"),
+              "Failed to rename temp file to: " + (folder.Path("protected")));
     {
         const FileSizeLimit limit(5000);
         EXPECT_EQ(ErrorOfWriting("full", std::string(10000, 'x')),
-                  "Failed to write data to temp file: " + (folder / "full.tmp"));
+                  "Failed to write data to temp file: " + (folder.Path("full.tmp")));
     }
     EXPECT_EQ(folder.Read("folder/file"), "old");
     EXPECT_EQ(folder.Read("protected"), "old");
@@ -120,8 +121,8 @@ TEST_F(AppFileBytes, KillWhileSavingLeavesOldOrNewContent) {
         const pid_t child = fork();
         if (child == 0)
             for (;;) {
-                AtomicWriteFile(folder / "a.cos", first, error);
-                AtomicWriteFile(folder / "a.cos", second, error);
+                AtomicWriteFile(folder.Path("a.cos"), first, error);
+                AtomicWriteFile(folder.Path("a.cos"), second, error);
             }
         usleep(2000 + 700 * round);
         kill(child, SIGKILL);

@@ -2,12 +2,12 @@
 
 #include <sys/stat.h>
 
-#include "support/ScratchFolder.h"
+#include "support/TestFolder.h"
 
 namespace {
 
 struct CommandlineSnippetStore : testing::Test {
-    ScratchFolder folder;
+    TestFolder folder;
     SnippetStore store;
     wxString error;
 
@@ -36,8 +36,8 @@ struct CommandlineSnippetStore : testing::Test {
 
 TEST_F(CommandlineSnippetStore, LoadsBothFilesAndTheGamesOwnEntryWins) {
     store.Load();
-    EXPECT_TRUE(wxDirExists(folder / "snippets"));
-    EXPECT_TRUE(wxDirExists(folder / "substitutions"));
+    EXPECT_TRUE(wxDirExists(folder.Path("snippets")));
+    EXPECT_TRUE(wxDirExists(folder.Path("substitutions")));
     EXPECT_EQ(List(store.Snippets()), "");
 
     EXPECT_EQ(
@@ -78,9 +78,9 @@ TEST_F(CommandlineSnippetStore, FilesThatCannotBeWrittenLoseNothing) {
     LoadSnippets("a 1\n", "b 2\n");
     chmod((folder.path / "snippets/c3.txt").c_str(), 0444);
     EXPECT_FALSE(store.SaveSnippet("a", "3", false, error));
-    EXPECT_EQ(error, "Could not write " + (folder / "snippets/c3.txt"));
+    EXPECT_EQ(error, "Could not write " + (folder.Path("snippets/c3.txt")));
     EXPECT_FALSE(store.DeleteSnippet("b", error));
-    EXPECT_EQ(error, "Could not write " + (folder / "snippets/c3.txt"));
+    EXPECT_EQ(error, "Could not write " + (folder.Path("snippets/c3.txt")));
     // The old line would win over the moved one at the next start.
     EXPECT_FALSE(store.SaveSnippet("b", "3", true, error));
     EXPECT_EQ(List(store.Snippets()), "a=1*;b=2;");

@@ -1,9 +1,9 @@
 #include "platform/FileLookup.h"
 
-#include "support/ScratchFolder.h"
+#include "support/TestFolder.h"
 
 TEST(PlatformFileLookup, FindsNamesInAnyCase) {
-    const ScratchFolder folder;
+    const TestFolder folder;
     folder.Write("Bootstrap/001 World/a.cos", "");
     folder.Write("bootstrap/010 Rooms/b.cos", "");
     folder.Write("Caos.Syntax", "");
@@ -17,7 +17,7 @@ TEST(PlatformFileLookup, FindsNamesInAnyCase) {
         {"/bootstrap//010 rooms/", "bootstrap/010 Rooms"},
     };
     for (const auto& [asked, found] : cases)
-        EXPECT_EQ(FindPathIgnoringCase(folder.path.string(), asked), folder / found);
+        EXPECT_EQ(FindPathIgnoringCase(folder.path.string(), asked), folder.Path(found));
     EXPECT_EQ(FindPathIgnoringCase(folder.path.string(), "bootstrap/c.cos"), "");
-    EXPECT_EQ(FindPathIgnoringCase(folder / "missing", "a"), "");
+    EXPECT_EQ(FindPathIgnoringCase(folder.Path("missing"), "a"), "");
 }
