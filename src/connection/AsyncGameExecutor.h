@@ -1,11 +1,7 @@
 #pragma once
 
-#include <atomic>
-#include <condition_variable>
-#include <deque>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <thread>
 #include <vector>
@@ -21,13 +17,15 @@ public:
     using Completion = std::function<void(bool, const std::string&, int)>;
 
     AsyncGameExecutor();
-    // Never waits for an engine. Completions of waiting requests are not called.
+    // Waits for an engine only a moment. Completions of waiting requests are not called; one whose request
+    // was under way or answered still gets its cancellation.
     ~AsyncGameExecutor();
     AsyncGameExecutor(const AsyncGameExecutor&) = delete;
     AsyncGameExecutor& operator=(const AsyncGameExecutor&) = delete;
 
     void Post(const std::string& script, Completion callback);
-    // New requests go to `version` only; older ones are cancelled. Neither call contacts an engine.
+    // New requests go to an engine of `version` only, so give it the version that GameConnection found. Older
+    // requests are cancelled. Neither call contacts an engine.
     void ConfigureForGame(GameVersion version);
     void Disconnect();
 
@@ -38,10 +36,12 @@ public:
     void GetSpeciesAsync(int family, int genus, std::function<void(bool, std::vector<int>)> callback);
 
 private:
-    struct Job;
-    struct Shared; // what the worker uses; it lives as long as the worker
+    struct Shared; // the requests and their answers; both threads hold it
 
-    GameVersion targetGame = GameVersion::None;
+    void PostListQuery(const std::string& query, std::function<void(bool, std::vector<int>)> callback);
+    static void WorkerFunc(std::stop_token stop, std::shared_ptr<Shared> shared);
+
     std::shared_ptr<Shared> shared;
+    GameVersion targetGame = GameVersion::None;
     std::jthread worker;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <map>
 #include <memory>
 #include <string>
@@ -80,7 +81,7 @@ private:
     const std::string& TcpGameName();
     bool PortServesThisGame();
 
-    std::vector<int> ListScripts(const std::string& query);
+    std::vector<int> ListScripts(std::initializer_list<int> parents);
     std::vector<std::string> FoldersOfKind(GameDirectoryKind kind) const;
 
     std::unique_ptr<CreatureConnection::IConnection> connection;

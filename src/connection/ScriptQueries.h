@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,10 @@
 
 // Creatures 1 and 2 want "dde: " in front of a query.
 std::string QueryTextForGame(GameVersion version, const std::string& text);
+
+// Lists what has scripts: all families, the genera of {family}, the species of {family, genus}, or the events
+// of {family, genus, species}. Read the reply with ParseSortedIntegers.
+std::string BuildListQuery(GameVersion version, std::initializer_list<int> parents);
 
 // The source of one script. Read the reply with ParseCountedStrings and a count of 1.
 std::string BuildGetScriptQuery(GameVersion version, int family, int genus, int species, int event);

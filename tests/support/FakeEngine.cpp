@@ -11,6 +11,7 @@
 
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -54,9 +55,21 @@ bool HasEnded(int processId) {
 
 } // namespace
 
+void FakeEngine::TakeTurn() {
+    // The lock ends with this program.
+    static const int turn = [] {
+        const auto path = fs::temp_directory_path() / "dovodiro-fake-engine.lock";
+        const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+        flock(file, LOCK_EX);
+        return file;
+    }();
+    (void)turn;
+}
+
 FakeEngine::FakeEngine() : FakeEngine(Setup{}) {}
 
 FakeEngine::FakeEngine(const Setup& setup) : privateFolder(MakeTemporaryFolder()), folder(setup.folder) {
+    TakeTurn();
     if (folder.empty()) {
         folder = privateFolder / "game";
         fs::create_directory(folder);

@@ -15,7 +15,7 @@
 //     EXPECT_EQ(engine.Requests().back(), "execute\noutv totl 0 0 0");
 //
 // Engines are found machine-wide: a test folder that starts one stands in `engine_folders` of
-// tests/CMakeLists.txt.
+// tests/CMakeLists.txt, and test programs of several checkouts take turns.
 class FakeEngine {
 public:
     enum class Transport {
@@ -31,7 +31,7 @@ public:
         int legacyGame = 2; // SfcCaos: which of the two games it is
         int port = 0;       // 0 takes a free one
         // Where the engine runs. Left empty, it is a temporary folder whose machine.cfg names the game.
-        std::filesystem::path folder;
+        std::filesystem::path folder{};
         std::string executableName = "lc2e";
         std::uint32_t capacity = 0x100000; // SharedMemory: the longest request or reply
     };
@@ -46,11 +46,15 @@ public:
     };
 
     struct Reply {
-        std::string text;
+        std::string text{};
         int resultCode = 0; // over TCP a C3-era engine has none; "SFC-CAOS/1" sends FAIL for anything but 0
         int delayMs = 0;
         Fault fault = Fault::None;
     };
+
+    // Waits until no other test program works with engines. For tests that want to find none; the constructor
+    // does it too.
+    static void TakeTurn();
 
     FakeEngine();
     explicit FakeEngine(const Setup& setup);

@@ -1,0 +1,171 @@
+#include "connection/AsyncGameExecutor.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <utility>
+
+#include <wx/app.h>
+
+#include "connection/GameConnection.h"
+#include "connection/ScriptQueries.h"
+
+namespace {
+
+// How long the destructor lets a request under way come to its end.
+constexpr std::chrono::milliseconds patienceAtEnd{300};
+
+} // namespace
+
+// Completions stay in here until they are called, so that what they hold dies on the user-interface thread.
+struct AsyncGameExecutor::Shared : std::enable_shared_from_this<Shared> {
+    struct Job {
+        std::string script;
+        Completion callback;
+        GameVersion game;
+        unsigned generation;
+    };
+    struct Answer {
+        Completion callback;
+        unsigned generation;
+        bool answered;
+        std::string reply;
+        int resultCode;
+    };
+
+    std::mutex lock; // guards all that follows
+    std::condition_variable_any wakeUp;
+    std::deque<Job> waiting;
+    std::optional<Job> running;
+    std::deque<Answer> answers;
+    unsigned generation = 0; // advanced by each game switch, which cancels all older requests
+    bool workerEnded = false;
+    std::condition_variable_any workerEnd;
+
+    // Called with the lock held.
+    void Deliver(Job job, bool answered, const std::string& reply, int resultCode) {
+        answers.push_back({std::move(job.callback), job.generation, answered, reply, resultCode});
+        if (wxTheApp) wxTheApp->CallAfter([shared = shared_from_this()] { shared->CallNextCompletion(); });
+    }
+
+    void CallNextCompletion() {
+        std::unique_lock hold(lock);
+        const Answer answer = std::move(answers.front());
+        answers.pop_front();
+        const bool isCancelled = answer.generation != generation;
+        hold.unlock();
+        if (!answer.callback) return;
+        if (isCancelled)
+            answer.callback(false, "", -1);
+        else
+            answer.callback(answer.answered, answer.reply, answer.resultCode);
+    }
+};
+
+AsyncGameExecutor::AsyncGameExecutor() : shared(std::make_shared<Shared>()), worker(WorkerFunc, shared) {}
+
+AsyncGameExecutor::~AsyncGameExecutor() {
+    std::deque<Shared::Job> dropped; // destroyed without the lock
+    std::unique_lock hold(shared->lock);
+    ++shared->generation;
+    dropped.swap(shared->waiting);
+    if (shared->running) shared->Deliver(*std::exchange(shared->running, std::nullopt), false, "", -1);
+    hold.unlock();
+
+    worker.request_stop();
+    hold.lock();
+    const bool ended =
+        shared->workerEnd.wait_for(hold, patienceAtEnd, [this] { return shared->workerEnded; });
+    hold.unlock();
+    // An engine that stalls holds the worker until the time-out of its request. It then ends by itself.
+    if (!ended) worker.detach();
+}
+
+void AsyncGameExecutor::Post(const std::string& script, Completion callback) {
+    const std::lock_guard hold(shared->lock);
+    shared->waiting.push_back({script, std::move(callback), targetGame, shared->generation});
+    shared->wakeUp.notify_one();
+}
+
+void AsyncGameExecutor::ConfigureForGame(GameVersion version) {
+    targetGame = version;
+    const std::lock_guard hold(shared->lock);
+    ++shared->generation;
+    for (auto& job : shared->waiting)
+        shared->Deliver(std::move(job), false, "", -1);
+    shared->waiting.clear();
+}
+
+void AsyncGameExecutor::Disconnect() {
+    ConfigureForGame(GameVersion::None);
+}
+
+void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared> shared) {
+    GameConnection connection;
+    unsigned connectedFor = 0; // the generation of requests that the connection was made for
+
+    std::unique_lock hold(shared->lock);
+    while (shared->wakeUp.wait(hold, stop, [&] { return !shared->waiting.empty(); }) &&
+           !stop.stop_requested()) {
+        shared->running = std::move(shared->waiting.front());
+        shared->waiting.pop_front();
+        const std::string script = shared->running->script;
+        const GameVersion game = shared->running->game;
+        const unsigned generation = shared->running->generation;
+        hold.unlock();
+
+        // After a game switch the user may have chosen another copy of the same game.
+        if (generation != connectedFor || !connection.IsOpen()) {
+            connection.Disconnect();
+            connectedFor = generation;
+            if (game != GameVersion::None) connection.Connect(game);
+            // Connect takes any C3-era engine that runs, but the script was written for this game.
+            if (connection.GetGameVersion() != game) connection.Disconnect();
+        }
+        std::string reply;
+        int resultCode = 0;
+        const bool answered = connection.Execute(script, reply, resultCode);
+        if (!answered) resultCode = 0; // -1 is for cancelled requests
+
+        hold.lock();
+        // The destructor may have taken the request away.
+        if (shared->running)
+            shared->Deliver(*std::exchange(shared->running, std::nullopt), answered, reply, resultCode);
+    }
+    hold.unlock();
+    connection.Disconnect();
+    hold.lock();
+    shared->workerEnded = true;
+    shared->workerEnd.notify_all();
+}
+
+void AsyncGameExecutor::GetScriptAsync(int family, int genus, int species, int event,
+                                       std::function<void(bool, std::string)> callback) {
+    const auto finish = [callback, game = targetGame](bool answered, const std::string& reply,
+                                                      int resultCode) {
+        if (!callback) return;
+        std::vector<std::string> sources;
+        const bool found = answered && resultCode == 0 && ParseCountedStrings(game, reply, 1, sources);
+        callback(found, found ? sources.front() : std::string());
+    };
+    Post(BuildGetScriptQuery(targetGame, family, genus, species, event), finish);
+}
+
+void AsyncGameExecutor::GetEventsAsync(int family, int genus, int species,
+                                       std::function<void(bool, std::vector<int>)> callback) {
+    PostListQuery(BuildListQuery(targetGame, {family, genus, species}), std::move(callback));
+}
+
+void AsyncGameExecutor::GetSpeciesAsync(int family, int genus,
+                                        std::function<void(bool, std::vector<int>)> callback) {
+    PostListQuery(BuildListQuery(targetGame, {family, genus}), std::move(callback));
+}
+
+void AsyncGameExecutor::PostListQuery(const std::string& query,
+                                      std::function<void(bool, std::vector<int>)> callback) {
+    Post(query, [callback = std::move(callback)](bool answered, const std::string& reply, int) {
+        if (callback) callback(answered, answered ? ParseSortedIntegers(reply) : std::vector<int>());
+    });
+}

@@ -1,0 +1,135 @@
+#include "connection/ScriptQueries.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "app/AsciiText.h"
+#include "connection/GameConnection.h"
+
+namespace {
+
+constexpr std::string_view replyPadding("\0\t\n\r ", 5);
+
+std::string WithNumbers(std::string text, std::initializer_list<int> numbers) {
+    const char* separator = "";
+    for (const int number : numbers) {
+        text += separator + std::to_string(number);
+        separator = " ";
+    }
+    return text;
+}
+
+std::string TrimEnd(const std::string& text) {
+    return text.substr(0, text.find_last_not_of(replyPadding) + 1);
+}
+
+// Reads the decimal count at `position` and the space after it.
+bool ReadCount(const std::string& reply, std::size_t& position, std::size_t& count) {
+    const std::size_t start = position;
+    count = 0;
+    for (; position < reply.size() && IsAsciiDigit(reply[position]); ++position) {
+        count = count * 10 + static_cast<std::size_t>(reply[position] - '0');
+        if (count > reply.size()) return false;
+    }
+    if (position == start || position == reply.size() || reply[position] != ' ') return false;
+    ++position;
+    return count <= reply.size() - position;
+}
+
+} // namespace
+
+std::string QueryTextForGame(GameVersion version, const std::string& text) {
+    return IsC3Era(version) ? text : "dde: " + text;
+}
+
+std::string BuildListQuery(GameVersion version, std::initializer_list<int> parents) {
+    constexpr const char* queries[] = {"gids root", "gids fmly ", "gids gnus ", "gids spcs "};
+    return QueryTextForGame(version, WithNumbers(queries[parents.size()], parents));
+}
+
+std::string BuildGetScriptQuery(GameVersion version, int family, int genus, int species, int event) {
+    if (!IsC3Era(version)) return WithNumbers("dde: scrp ", {family, genus, species, event});
+    return WithNumbers("sets va00 sorc ", {family, genus, species, event}) +
+           "\noutv strl va00\nouts \" \"\nouts va00";
+}
+
+bool ParseCountedStrings(GameVersion version, const std::string& reply, std::size_t count,
+                         std::vector<std::string>& out) {
+    out.clear();
+    if (!IsC3Era(version)) {
+        if (count != 1) return false;
+        out.push_back(reply);
+        return true;
+    }
+    std::size_t position = 0;
+    while (out.size() < count) {
+        std::size_t length = 0;
+        if (!ReadCount(reply, position, length)) return false;
+        out.push_back(TrimEnd(reply.substr(position, length)));
+        position += length;
+    }
+    return reply.find_first_not_of('\0', position) == std::string::npos;
+}
+
+std::vector<int> ParseSortedIntegers(const std::string& reply) {
+    std::istringstream stream(reply);
+    std::vector<int> numbers;
+    for (int number = 0; stream >> number;)
+        numbers.push_back(number);
+    std::ranges::sort(numbers);
+    return numbers;
+}
+
+std::string TrimReply(const std::string& reply) {
+    const auto start = reply.find_first_not_of(replyPadding);
+    return start == std::string::npos ? std::string() : TrimEnd(reply.substr(start));
+}
+
+std::vector<int> GameConnection::ListScripts(std::initializer_list<int> parents) {
+    std::string reply;
+    int resultCode = 0;
+    if (!Execute(BuildListQuery(gameVersion, parents), reply, resultCode)) return {};
+    return ParseSortedIntegers(reply);
+}
+
+std::vector<int> GameConnection::ListScriptFamilies() {
+    return ListScripts({});
+}
+
+std::vector<int> GameConnection::ListScriptGenera(int family) {
+    return ListScripts({family});
+}
+
+std::vector<int> GameConnection::ListScriptSpecies(int family, int genus) {
+    return ListScripts({family, genus});
+}
+
+std::vector<int> GameConnection::ListScriptEvents(int family, int genus, int species) {
+    return ListScripts({family, genus, species});
+}
+
+std::string GameConnection::GetScript(int family, int genus, int species, int event) {
+    std::string reply;
+    int resultCode = 0;
+    std::vector<std::string> sources;
+    const bool found =
+        Execute(BuildGetScriptQuery(gameVersion, family, genus, species, event), reply, resultCode) &&
+        resultCode == 0 && ParseCountedStrings(gameVersion, reply, 1, sources);
+    return found ? sources.front() : std::string();
+}
+
+bool GameConnection::RemoveScript(int family, int genus, int species, int event, std::string* errorText) {
+    std::string reply;
+    int resultCode = 0;
+    std::string error;
+    if (!Execute(WithNumbers("scrx ", {family, genus, species, event}), reply, resultCode)) {
+        error = "Communication error with game engine.";
+    } else if (!ReplyReportsError(resultCode, reply)) {
+        return true;
+    } else {
+        error = TrimReply(reply);
+        if (error.empty()) error = "Engine reported error " + std::to_string(resultCode) + ".";
+    }
+    if (errorText) *errorText = error;
+    return false;
+}

@@ -1,0 +1,231 @@
+#include "connection/GameConnection.h"
+
+#include <fstream>
+
+#include "connection/EngineDiscovery.h"
+#include "connection/GameInstallation.h"
+#include "connection/RecordingConnection.h"
+#include "support/FakeEngine.h"
+
+using namespace CreatureConnection;
+
+namespace {
+
+std::string Sent(const std::string& script, GameVersion version, Transport transport) {
+    auto recording = std::make_unique<RecordingConnection>(transport);
+    const auto& sent = recording->sent;
+    GameConnection connection(std::move(recording), version);
+    std::string reply;
+    int code = 0;
+    EXPECT_TRUE(connection.Execute(script, reply, code));
+    return sent.back();
+}
+
+bool Runs(GameConnection& connection, const std::string& script) {
+    std::string reply;
+    int code = 0;
+    return connection.Execute(script, reply, code);
+}
+
+std::unique_ptr<FakeEngine> StartEngine(const std::string& gameName, int port = 0) {
+    auto setup = FakeEngine::Setup{.gameName = gameName, .port = port};
+    if (port != 0) setup.transport = FakeEngine::Transport::Tcp;
+    return std::make_unique<FakeEngine>(setup);
+}
+
+// Announces itself in the port file.
+std::unique_ptr<FakeEngine> StartTcpEngine(const std::string& gameName) {
+    auto engine = std::make_unique<FakeEngine>(
+        FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp, .gameName = gameName});
+    engine->AnnouncePort();
+    return engine;
+}
+
+bool Got(const FakeEngine& engine, const std::string& script) {
+    for (const auto& request : engine.Requests())
+        if (request.find(script) != std::string::npos) return true;
+    return false;
+}
+
+void SelectRunningCopy(const FakeEngine& engine) {
+    for (const auto& copy : EnumerateRunningEngines())
+        if (copy.processId == engine.ProcessId()) return SelectGameInstallation(copy);
+    FAIL() << "the engine was not found";
+}
+
+class ConnectionGame : public testing::Test {
+protected:
+    ConnectionGame() { FakeEngine::TakeTurn(); }
+    ~ConnectionGame() override { ClearGameInstallation(); }
+};
+
+} // namespace
+
+TEST_F(ConnectionGame, FramesScriptsForTheirEngine) {
+    const std::string script = "SCRP 2 5 3 100\n  inst\n    outv 1\nendm\n";
+    const std::string header = "scrp 2 5 3 100\n";
+    struct Case {
+        GameVersion version;
+        Transport transport;
+        std::string script, sent;
+    };
+    const Case cases[] = {
+        {GameVersion::C3, SharedMemory, script, header + "inst\n    outv 1"},
+        {GameVersion::C3, TcpSocket, script, header + "inst\n    outv 1\nendm"},
+        {GameVersion::C3, TcpSocket, "scrp 2 5 3 100 outv 1", header + "outv 1"},
+        {GameVersion::CV, SharedMemory, "outv 1", "execute\noutv 1"},
+        {GameVersion::SM, TcpSocket, "outv 1", "outv 1"},
+        {GameVersion::C3, SharedMemory, "scrp 2 5 3 outv 1", "execute\nscrp 2 5 3 outv 1"},
+        {GameVersion::C2, SfcSocket, script, script},
+        {GameVersion::C1, OleAutomation, "dde: putv 1", "dde: putv 1"},
+    };
+    for (const auto& [version, transport, text, sent] : cases)
+        EXPECT_EQ(Sent(text, version, transport), sent);
+}
+
+TEST_F(ConnectionGame, TellsEngineErrors) {
+    struct Case {
+        GameVersion version;
+        Transport transport;
+        int code;
+        std::string reply;
+        bool isError;
+    };
+    const Case cases[] = {
+        {GameVersion::C3, TcpSocket, 0, " \r\n\t", false}, {GameVersion::C3, TcpSocket, 0, "bad token", true},
+        {GameVersion::C3, SharedMemory, 0, "text", false}, {GameVersion::C3, SharedMemory, 1, "", true},
+        {GameVersion::C2, SfcSocket, 0, "text", false},    {GameVersion::C2, SfcSocket, -1, "text", true},
+    };
+    for (const auto& [version, transport, code, reply, isError] : cases) {
+        const GameConnection connection(std::make_unique<RecordingConnection>(transport), version);
+        EXPECT_EQ(connection.ReplyReportsError(code, reply), isError) << reply;
+    }
+}
+
+TEST_F(ConnectionGame, RepliesOfTheAutomationServerBecomeCreaturesText) {
+    auto recording = std::make_unique<RecordingConnection>(OleAutomation);
+    recording->reply = "gr\u00fcn \u4e2d";
+    GameConnection connection(std::move(recording), GameVersion::C2);
+    std::string reply;
+    int code = 0;
+    EXPECT_TRUE(connection.Execute("dde: putv 1", reply, code));
+    EXPECT_EQ(reply, "gr\xFCn ?");
+}
+
+TEST_F(ConnectionGame, WithoutAnEngineThereIsNoConnection) {
+    GameConnection connection;
+    EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None);
+    EXPECT_FALSE(connection.IsOpen());
+    EXPECT_FALSE(Runs(connection, "outv 1"));
+    EXPECT_EQ(connection.GameDisplayName(), "Unknown");
+}
+
+TEST_F(ConnectionGame, ANativeEngineIsReachedOverTcp) {
+    const auto engine = StartTcpEngine("Creatures Village");
+    engine->Answer("gids root", "2 1");
+    GameConnection connection;
+    EXPECT_EQ(connection.DetectRunningGame(), GameVersion::CV);
+    EXPECT_EQ(connection.GameDisplayName(), "Creatures Village");
+    EXPECT_EQ(connection.ListScriptFamilies(), (std::vector{1, 2}));
+
+    GameConnection window;
+    ASSERT_TRUE(window.ConfigureForGame(GameVersion::CV));
+    EXPECT_TRUE(Runs(window, "outv 1"));
+    EXPECT_TRUE(Got(*engine, "outv 1"));
+
+    ASSERT_TRUE(window.Connect(GameVersion::C3));
+    EXPECT_EQ(window.GetGameVersion(), GameVersion::CV) << "the game that answered counts";
+}
+
+TEST_F(ConnectionGame, AGameThatTakesThePortOverGetsNoScripts) {
+    auto engine = StartTcpEngine("Docking Station");
+    const int port = engine->Port();
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    EXPECT_TRUE(Runs(connection, "outv 1"));
+
+    engine.reset();
+    engine = StartEngine("Creatures Village", port);
+    EXPECT_FALSE(Runs(connection, "outv 2"));
+    EXPECT_FALSE(Got(*engine, "outv 2"));
+    EXPECT_EQ(connection.EffectiveGameVersion(), GameVersion::CV);
+    EXPECT_TRUE(Runs(connection, "outv 3"));
+
+    engine.reset();
+    engine = StartEngine("Creatures Village", port);
+    EXPECT_TRUE(Runs(connection, "outv 4")) << "the game has only been started again";
+}
+
+TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {
+    auto village = StartEngine("Creatures Village");
+    const auto station = StartEngine("Docking Station");
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::CV));
+    EXPECT_EQ(connection.GetGameVersion(), GameVersion::CV);
+    EXPECT_EQ(connection.GameDisplayName(), "Creatures Village");
+    GameConnection configured;
+    ASSERT_TRUE(configured.ConfigureForGame(GameVersion::CV));
+    EXPECT_EQ(configured.GameDisplayName(), "Creatures Village");
+
+    village.reset();
+    EXPECT_FALSE(Runs(connection, "outv 1"));
+    EXPECT_FALSE(Runs(configured, "outv 1"));
+    EXPECT_FALSE(Got(*station, "outv 1"));
+
+    EXPECT_EQ(connection.EffectiveGameVersion(), GameVersion::C3) << "asked for, the other game is taken";
+    EXPECT_TRUE(Runs(connection, "outv 2"));
+    EXPECT_TRUE(Got(*station, "outv 2"));
+}
+
+TEST_F(ConnectionGame, OnlyTheSelectedCopyGetsScripts) {
+    auto selected = StartEngine("Docking Station");
+    SelectRunningCopy(*selected);
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    EXPECT_TRUE(Runs(connection, "outv 1"));
+
+    selected.reset();
+    const auto other = StartEngine("Docking Station");
+    EXPECT_FALSE(Runs(connection, "outv 2"));
+    EXPECT_FALSE(connection.Connect(GameVersion::C3));
+    EXPECT_FALSE(connection.ConfigureForGame(GameVersion::C3));
+    EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None);
+    EXPECT_TRUE(other->Requests().empty());
+}
+
+TEST_F(ConnectionGame, FindsFilesOfTheGame) {
+    const auto engine = StartEngine("Docking Station");
+    const auto images = engine->Folder() / "Images";
+    std::filesystem::create_directories(images);
+    std::ofstream(engine->Folder() / "machine.cfg")
+        << "\"Game Name\" \"Docking Station\"\n\"Images Directory\" Images\n\"Backgrounds Directory\" "
+           "Images\n";
+    for (const char* name : {"both.c16", "both.s32", "Old.C16", "sky.blk32", "sky.blk"})
+        std::ofstream(images / name) << "x";
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+
+    struct Case {
+        const char* name;
+        GameDirectoryKind kind;
+        const char* found;
+    };
+    const Case cases[] = {
+        {"both.c16", GameDirectoryKind::Images, "both.s32"},
+        {"old.s16", GameDirectoryKind::Images, "Old.C16"},
+        {"sky.blk", GameDirectoryKind::Backgrounds, "sky.blk32"},
+        {"sky.blk", GameDirectoryKind::Images, "sky.blk"},
+        {"both.c16", GameDirectoryKind::Sounds, ""},
+        {"../machine.cfg", GameDirectoryKind::Images, ""},
+        {"..\\machine.cfg", GameDirectoryKind::Images, ""},
+        {"..", GameDirectoryKind::Images, ""},
+        {"", GameDirectoryKind::Images, ""},
+    };
+    for (const auto& [name, kind, found] : cases) {
+        std::string path;
+        EXPECT_EQ(connection.FindGameFile(name, kind, path), *found != '\0') << name;
+        EXPECT_EQ(path, *found ? (images / found).string() : "");
+    }
+    std::string path;
+    EXPECT_FALSE(GameConnection().FindGameFile("both.c16", GameDirectoryKind::Images, path));
+}

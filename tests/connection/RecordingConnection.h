@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "connection/ConnectionBase.h"
+
+// A connection for tests that need no engine: it keeps what it is sent and answers as told.
+class RecordingConnection : public CreatureConnection::ConnectionBase {
+public:
+    explicit RecordingConnection(CreatureConnection::Transport transport = CreatureConnection::SharedMemory)
+        : ConnectionBase(transport, "ping", Pauses::Exact) {}
+
+    bool Connect() override { return answers; }
+    void Disconnect() override {}
+    bool Execute(const std::string& script, std::string& reply, int& resultCode) override {
+        sent.push_back(script);
+        if (!answers) return false;
+        reply = this->reply;
+        resultCode = this->resultCode;
+        return true;
+    }
+
+    std::vector<std::string> sent;
+    bool answers = true;
+    std::string reply;
+    int resultCode = 0;
+};
