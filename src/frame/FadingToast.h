@@ -23,6 +23,5 @@ private:
     wxTimer timer;
     int holdTicks = 0;
     int opacity = 255;
-    int opacityStep = 1;
     bool canFade;
 };

@@ -10,4 +10,7 @@ public:
     OutputChildFrame(MdiArea& area, const wxString& title);
 
     OutputPanel* panel;
+
+private:
+    void OnClose(wxCloseEvent& event);
 };

@@ -32,6 +32,9 @@ public:
     wxTextCtrl* textCtrl;
 
 private:
+    // Drops the oldest lines when there are too many; gives the number of removed characters.
+    long TrimLines();
+    void GoToTargetAtCaret();
     void OnContextMenu(wxContextMenuEvent& event);
     void OnDoubleClick(wxMouseEvent& event);
 

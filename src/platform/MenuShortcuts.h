@@ -2,5 +2,6 @@
 
 class wxFrame;
 
-// Gives the shortcuts of the frame's menus precedence over the focused control. Follows later menu changes.
+// Gives the shortcuts of the frame's menus and its accelerator table precedence over the focused control.
+// Follows later menu changes.
 void InstallMenuShortcuts(wxFrame& frame);

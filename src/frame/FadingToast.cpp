@@ -1,0 +1,69 @@
+#include "frame/FadingToast.h"
+
+#include <wx/display.h>
+#include <wx/panel.h>
+#include <wx/settings.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+
+#include "window/ScreenPlacement.h"
+
+namespace {
+
+constexpr int tickMilliseconds = 30;
+constexpr int holdTicksBeforeFading = 30;
+constexpr int holdTicksWithoutFading = 60;
+constexpr int opacityStep = 8;
+
+wxRect DisplayAreaAt(const wxPoint& point) {
+    const int display = wxDisplay::GetFromPoint(point);
+    return wxDisplay(static_cast<unsigned int>(std::max(display, 0))).GetClientArea();
+}
+
+} // namespace
+
+FadingToast::FadingToast(wxWindow* parent)
+    : wxFrame(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+              wxBORDER_NONE | wxFRAME_NO_TASKBAR | wxFRAME_TOOL_WINDOW | wxFRAME_FLOAT_ON_PARENT),
+      panel(new wxPanel(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_SIMPLE)),
+      label(new wxStaticText(panel, wxID_ANY, "")), timer(this), canFade(CanSetTransparent()) {
+    panel->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
+    label->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOTEXT));
+
+    auto* textSizer = new wxBoxSizer(wxHORIZONTAL);
+    textSizer->Add(label, 0, wxALL, FromDIP(6));
+    panel->SetSizer(textSizer);
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(panel, 1, wxEXPAND);
+    SetSizer(sizer);
+    Bind(wxEVT_TIMER, &FadingToast::OnTimer, this);
+}
+
+void FadingToast::ShowAt(const wxString& text, int x, int y) {
+    timer.Stop();
+    label->SetLabel(text);
+    panel->Layout();
+    Fit();
+    Move(ScreenPlacement::PlaceToast({x, y}, GetSize(), DisplayAreaAt({x, y})));
+
+    opacity = 255;
+    holdTicks = canFade ? holdTicksBeforeFading : holdTicksWithoutFading;
+    if (canFade) SetTransparent(255);
+    ShowWithoutActivating();
+    timer.Start(tickMilliseconds);
+}
+
+void FadingToast::OnTimer(wxTimerEvent&) {
+    if (holdTicks > 0) {
+        --holdTicks;
+        if (holdTicks > 0 || canFade) return;
+    }
+    if (canFade) opacity -= opacityStep;
+    if (canFade && opacity > 0) {
+        SetTransparent(static_cast<wxByte>(opacity));
+        return;
+    }
+    timer.Stop();
+    Hide();
+    if (canFade) SetTransparent(255);
+}

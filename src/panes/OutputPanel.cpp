@@ -1,0 +1,148 @@
+#include "panes/OutputPanel.h"
+
+#include <algorithm>
+
+#include <wx/menu.h>
+#include <wx/settings.h>
+#include <wx/sizer.h>
+#include <wx/textctrl.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "frame/IAppFrame.h"
+#include "preferences/CommandIds.h"
+
+namespace {
+
+constexpr std::size_t mostLines = 5000;
+constexpr std::size_t linesAfterTrimming = 4000;
+constexpr int smallestFont = 2;
+
+// The text control must not end lines where this pane counts none; it drops texts with a NUL.
+wxString WithPlainLineEnds(wxString text) {
+    text.Replace("\r\n", "\n");
+    text.Replace("\r", "\n");
+    text.Replace(wxUniChar(0x2029), "\n");
+    text.Replace(wxString(wxUniChar(0)), "");
+    return text;
+}
+
+bool IsScrolledUp(const wxTextCtrl& control) {
+    const int range = control.GetScrollRange(wxVERTICAL);
+    const int thumb = control.GetScrollThumb(wxVERTICAL);
+    return range > thumb && control.GetScrollPos(wxVERTICAL) + thumb < range;
+}
+
+long FirstVisiblePosition(const wxTextCtrl& control) {
+    long position = 0;
+    control.HitTest(wxPoint(2, 2), &position);
+    return position;
+}
+
+void RemoveText(wxTextCtrl& control, long end) {
+    control.SetEditable(true);
+    control.Remove(0, end);
+    control.SetEditable(false);
+}
+
+} // namespace
+
+OutputPanel::OutputPanel(wxWindow* parent)
+    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxNO_BORDER),
+      textCtrl(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+                              wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH2 | wxTE_DONTWRAP)) {
+    SetFont();
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(textCtrl, 1, wxEXPAND);
+    SetSizer(sizer);
+    textCtrl->Bind(wxEVT_CONTEXT_MENU, &OutputPanel::OnContextMenu, this);
+    textCtrl->Bind(wxEVT_LEFT_DCLICK, &OutputPanel::OnDoubleClick, this);
+    ApplyTheme(CurrentThemeColors());
+}
+
+void OutputPanel::SetFont() {
+    SetFontSize(CurrentPreferences().zoomLevel);
+}
+
+void OutputPanel::SetFontSize(int zoom) {
+    const Preferences& preferences = CurrentPreferences();
+    const int base = std::max(smallestFont, preferences.fontSize - 1);
+    textCtrl->SetFont(wxFontInfo(std::max(smallestFont, base + zoom))
+                          .Family(wxFONTFAMILY_MODERN)
+                          .FaceName(preferences.fontName));
+}
+
+void OutputPanel::ApplyTheme(const ThemeColors& colors) {
+    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
+        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
+    };
+    const wxColour background = chosen(colors.listBackground, wxSYS_COLOUR_WINDOW);
+    const wxColour foreground = chosen(colors.listForeground, wxSYS_COLOUR_WINDOWTEXT);
+    textCtrl->SetBackgroundColour(background);
+    textCtrl->SetForegroundColour(foreground);
+    const wxTextAttr style(foreground, background);
+    textCtrl->SetDefaultStyle(style);
+    if (!textCtrl->IsEmpty()) textCtrl->SetStyle(0, textCtrl->GetLastPosition(), style);
+    textCtrl->Refresh();
+}
+
+void OutputPanel::AppendMessage(const wxString& text, OutputLineTarget target) {
+    const bool following = !IsScrolledUp(*textCtrl);
+    const long firstVisible = following ? 0 : FirstVisiblePosition(*textCtrl);
+
+    const wxString lines = WithPlainLineEnds(text);
+    textCtrl->AppendText(lines + "\n");
+    lineTargets.push_back(target);
+    lineTargets.resize(lineTargets.size() + lines.Freq('\n'));
+
+    const long removed = TrimLines();
+    if (following)
+        textCtrl->ShowPosition(textCtrl->GetLastPosition());
+    else
+        textCtrl->ShowPosition(std::max(0L, firstVisible - removed));
+}
+
+long OutputPanel::TrimLines() {
+    if (lineTargets.size() <= mostLines) return 0;
+    const std::size_t surplus = lineTargets.size() - linesAfterTrimming;
+    const long end = textCtrl->XYToPosition(0, static_cast<long>(surplus));
+    if (end <= 0) return 0;
+    RemoveText(*textCtrl, end);
+    lineTargets.erase(lineTargets.begin(), lineTargets.begin() + static_cast<std::ptrdiff_t>(surplus));
+    return end;
+}
+
+void OutputPanel::Clear() {
+    RemoveText(*textCtrl, textCtrl->GetLastPosition());
+    lineTargets.clear();
+}
+
+void OutputPanel::OnContextMenu(wxContextMenuEvent&) {
+    wxMenu menu;
+    menu.Append(wxID_COPY, "Copy")->Enable(textCtrl->CanCopy());
+    menu.Append(wxID_SELECTALL, "Select All");
+    menu.AppendSeparator();
+    menu.Append(CommandId::OutputClear, "Clear");
+    menu.Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { textCtrl->Copy(); }, wxID_COPY);
+    menu.Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { textCtrl->SelectAll(); }, wxID_SELECTALL);
+    menu.Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { Clear(); }, CommandId::OutputClear);
+    textCtrl->PopupMenu(&menu);
+}
+
+void OutputPanel::OnDoubleClick(wxMouseEvent& event) {
+    event.Skip();
+    // The text control places its caret after this event.
+    if (appFrame) CallAfter(&OutputPanel::GoToTargetAtCaret);
+}
+
+void OutputPanel::GoToTargetAtCaret() {
+    long column = 0;
+    long line = 0;
+    if (!textCtrl->PositionToXY(textCtrl->GetInsertionPoint(), &column, &line)) return;
+    if (line < 0 || line >= static_cast<long>(lineTargets.size())) return;
+    const OutputLineTarget target = lineTargets[static_cast<std::size_t>(line)];
+    if (target.documentId >= 0 && target.line >= 0) appFrame->GoToEditorLine(target.documentId, target.line);
+}

@@ -1,0 +1,54 @@
+#include "platform/MenuShortcuts.h"
+
+#include <memory>
+
+#include <wx/accel.h>
+#include <wx/frame.h>
+#include <wx/menu.h>
+
+namespace {
+
+bool HasShortcut(const wxMenuItem& item, const wxKeyEvent& key) {
+    const std::unique_ptr<wxAcceleratorEntry> shortcut(item.GetAccel());
+    // The flags of shortcuts have the values of the keyboard's modifiers.
+    return shortcut && shortcut->GetKeyCode() == key.GetKeyCode() &&
+           shortcut->GetFlags() == key.GetModifiers();
+}
+
+wxMenuItem* FindItem(const wxMenu& menu, const wxKeyEvent& key) {
+    for (wxMenuItem* item : menu.GetMenuItems()) {
+        if (const wxMenu* submenu = item->GetSubMenu()) {
+            if (wxMenuItem* found = FindItem(*submenu, key)) return found;
+        } else if (HasShortcut(*item, key)) {
+            return item;
+        }
+    }
+    return nullptr;
+}
+
+wxMenuItem* FindItem(const wxMenuBar& bar, const wxKeyEvent& key) {
+    for (std::size_t i = 0; i < bar.GetMenuCount(); ++i)
+        if (wxMenuItem* found = FindItem(*bar.GetMenu(i), key)) return found;
+    return nullptr;
+}
+
+bool RunShortcut(wxFrame& frame, const wxKeyEvent& key) {
+    const wxMenuBar* bar = frame.GetMenuBar();
+    if (wxMenuItem* item = bar ? FindItem(*bar, key) : nullptr) {
+        // The toolkit itself refreshes an item's state only when its menu opens.
+        item->GetMenu()->UpdateUI(&frame);
+        return frame.ProcessCommand(item);
+    }
+    const int command = frame.GetAcceleratorTable()->GetCommand(key);
+    wxCommandEvent event(wxEVT_MENU, command);
+    event.SetEventObject(&frame);
+    return command != -1 && frame.ProcessWindowEvent(event);
+}
+
+} // namespace
+
+void InstallMenuShortcuts(wxFrame& frame) {
+    frame.Bind(wxEVT_CHAR_HOOK, [&frame](wxKeyEvent& key) {
+        if (!RunShortcut(frame, key)) key.Skip();
+    });
+}

@@ -1,0 +1,21 @@
+#include "window/ScreenPlacement.h"
+
+#include <algorithm>
+
+wxPoint ScreenPlacement::PlaceToast(const wxPoint& topRight, const wxSize& size, const wxRect& display) {
+    const int left = std::min(topRight.x, display.GetRight()) - size.x;
+    return {std::max(left, display.x), topRight.y};
+}
+
+wxRect ScreenPlacement::FitWindow(const wxRect& window, const std::vector<wxRect>& displays, std::size_t home,
+                                  const wxSize& grip) {
+    const wxRect topEdge(window.x, window.y, window.width, grip.y);
+    for (const wxRect& display : displays) {
+        const wxRect visible = topEdge.Intersect(display);
+        if (visible.width >= grip.x && visible.height >= grip.y) return window;
+    }
+    const wxRect& display = displays[home];
+    const wxSize size(std::min(window.width, display.width), std::min(window.height, display.height));
+    return {display.x + (display.width - size.x) / 2, display.y + (display.height - size.y) / 2, size.x,
+            size.y};
+}

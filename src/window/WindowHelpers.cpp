@@ -1,0 +1,32 @@
+#include "window/WindowHelpers.h"
+
+#include <wx/display.h>
+#include <wx/toplevel.h>
+
+#include "frame/IAppFrame.h"
+#include "window/AppIcon.h"
+#include "window/ScreenPlacement.h"
+
+void SetAppIcon(wxTopLevelWindow& window) {
+    window.SetIcons(AppIcons());
+}
+
+void FitFrameToDisplay(wxTopLevelWindow& window) {
+    std::vector<wxRect> displays;
+    for (unsigned int i = 0; i < wxDisplay::GetCount(); ++i)
+        displays.push_back(wxDisplay(i).GetClientArea());
+    if (displays.empty()) return;
+
+    int home = wxDisplay::GetFromWindow(&window);
+    if (home == wxNOT_FOUND) home = wxDisplay::GetFromPoint(window.GetPosition());
+    const wxRect place = window.GetRect();
+    const wxRect fitted =
+        ScreenPlacement::FitWindow(place, displays, std::max(home, 0), window.FromDIP(wxSize(80, 24)));
+    if (fitted != place) window.SetSize(fitted);
+}
+
+bool CaosFileDropTarget::OnDropFiles(wxCoord, wxCoord, const wxArrayString& paths) {
+    for (const wxString& path : paths)
+        appFrame.OpenFile(path);
+    return true;
+}

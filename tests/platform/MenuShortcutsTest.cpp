@@ -1,0 +1,52 @@
+#include "platform/MenuShortcuts.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/stc/stc.h>
+#include <wx/uiaction.h>
+#include <wx/wx.h>
+
+TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
+    wxFrame frame(nullptr, wxID_ANY, "");
+    auto* view = new wxStyledTextCtrl(&frame);
+    auto* edit = new wxMenu;
+    auto* more = new wxMenu;
+    edit->Append(1, "Cut\tCtrl+X");
+    edit->Append(2, "Disabled\tCtrl+L");
+    more->AppendCheckItem(3, "Wrap\tCtrl+Shift+D");
+    edit->AppendSubMenu(more, "More");
+    auto* bar = new wxMenuBar;
+    bar->Append(edit, "Edit");
+    frame.SetMenuBar(bar);
+    wxAcceleratorEntry zoom(wxACCEL_CTRL | wxACCEL_SHIFT, '=', 4);
+    frame.SetAcceleratorTable(wxAcceleratorTable(1, &zoom));
+
+    std::string log;
+    frame.Bind(wxEVT_MENU, [&](wxCommandEvent& event) { log += std::to_string(event.GetId()) + " "; });
+    // The state of an item counts as it is now, not as it was when its menu last opened.
+    frame.Bind(wxEVT_UPDATE_UI, [](wxUpdateUIEvent& event) { event.Enable(event.GetId() != 2); });
+    InstallMenuShortcuts(frame);
+    frame.Show();
+    view->SetText("text");
+    view->SetFocus();
+    view->SelectAll();
+
+    wxUIActionSimulator keyboard;
+    const auto press = [&](int key, int modifiers) {
+        for (int i = 0; i < 10; ++i) {
+            wxMilliSleep(10);
+            wxYield();
+        }
+        keyboard.Char(key, modifiers);
+        wxYield();
+    };
+    press('X', wxMOD_CONTROL);
+    press('L', wxMOD_CONTROL);
+    press('D', wxMOD_CONTROL | wxMOD_SHIFT);
+    press('=', wxMOD_CONTROL | wxMOD_SHIFT);
+    press('A', wxMOD_NONE);
+    press('B', wxMOD_NONE);
+    EXPECT_EQ(log, "1 3 4 ");
+    EXPECT_TRUE(bar->IsChecked(3));
+    EXPECT_EQ(view->GetText(), "ab");
+}
