@@ -70,14 +70,8 @@ private:
     std::size_t PieceEnd() {
         if (text[position] == '{') return ListEnd(text, position);
         const std::size_t end = TokenEnd(text, position);
-        return IsAsciiLetter(text[position]) ? PrefixEnd(end) : end;
-    }
-
-    // "new:simp" is two words.
-    std::size_t PrefixEnd(std::size_t wordEnd) {
-        const std::string_view word = text.substr(position, wordEnd - position);
-        const std::string_view prefix = word.substr(0, word.find(':') + 1);
-        return lookup.Find(prefix).Kind() == CAOSSyntaxKind::Prefix ? position + prefix.size() : wordEnd;
+        if (!IsAsciiLetter(text[position])) return end;
+        return position + lookup.FirstWord(text.substr(position, end - position)).size();
     }
 
     const std::string_view text;

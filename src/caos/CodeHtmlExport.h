@@ -9,6 +9,3 @@ wxString ExportCodeAsHtml(wxStyledTextCtrl* control, int start, int end);
 
 // A complete document around such a block.
 wxString WrapHtmlDocument(const wxString& fragment, const wxString& title);
-
-// Escapes text between tags; quotes stay as they are.
-wxString EscapeHtml(const wxString& text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include <wx/string.h>
@@ -22,6 +23,11 @@ struct CompletionSources {
     const std::vector<wxString>* slashCommandNames = nullptr;
     const SnippetStore* snippetStore = nullptr;
 };
+
+// The word that ends at the end of a text that begins at the start of a line. Only in command-line mode do
+// '/' and
+// '$' before it have a meaning.
+CompletionCandidate FindCompletionWord(std::string_view textBeforeCaret, bool commandLineMode);
 
 // All texts that the word can be completed to, sorted, each starting where the word starts.
 std::vector<wxString> FindCompletions(const CompletionCandidate& word, const CAOSSyntax* syntax,

@@ -6,7 +6,7 @@ namespace {
 
 constexpr auto endsWord = [] {
     std::array<bool, 256> table{};
-    for (const unsigned char byte : std::string_view(" \t\n\v\f\r,\"'[{}*<=>"))
+    for (const unsigned char byte : std::string_view(" \t\n\v\f\r,;\"'[]{}*<=>"))
         table[byte] = true;
     return table;
 }();
@@ -25,7 +25,7 @@ std::size_t NextCharacter(std::string_view text, std::size_t at) {
 std::size_t StringEnd(std::string_view text, std::size_t start, bool inOneLine) {
     for (std::size_t at = start + 1; at < text.size(); ++at) {
         if (text[at] == '"') return at + 1;
-        if (text[at] == '\n' && inOneLine) return at;
+        if (inOneLine && IsLineBreak(text[at])) return at;
         if (text[at] == '\\') ++at;
     }
     return text.size();
@@ -40,19 +40,15 @@ std::size_t CharacterEnd(std::string_view text, std::size_t start) {
     return at < text.size() && text[at] == '\'' ? at + 1 : at;
 }
 
-std::size_t ByteStringEnd(std::string_view text, std::size_t start, bool inOneLine) {
-    for (std::size_t at = start + 1; at < text.size(); ++at) {
-        if (text[at] == ']') return at + 1;
-        if (text[at] == '\n' && inOneLine) return at;
-    }
-    return text.size();
+std::size_t ByteStringEnd(std::string_view text, std::size_t start) {
+    const std::size_t end = text.find(']', start);
+    return end == text.npos ? text.size() : end + 1;
 }
 
-std::size_t ListEnd(std::string_view text, std::size_t start, bool inOneLine) {
+std::size_t ListEnd(std::string_view text, std::size_t start) {
     int depth = 1;
     std::size_t at = start + 1;
     while (at < text.size() && depth > 0) {
-        if (text[at] == '\n' && inOneLine) return at;
         if (text[at] == '{') ++depth;
         if (text[at] == '}') --depth;
         const bool isOneByte = IsCaosSeparator(text[at]) || text[at] == '{' || text[at] == '}';

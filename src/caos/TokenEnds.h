@@ -6,19 +6,19 @@
 #include "app/AsciiText.h"
 
 // Where a piece of CAOS text ends. `start` is the place of its first byte; what is never closed runs to the
-// end of the text. A line feed ends a literal only where `inOneLine` is set.
+// end of the text.
 
-// "text", in which a backslash takes the next byte along, a line feed too.
+// "text", in which a backslash takes the next byte along. In one line, only that byte can be a line break.
 std::size_t StringEnd(std::string_view text, std::size_t start, bool inOneLine = false);
 
 // 'c' or '\c'; without its closing quote it ends after the character.
 std::size_t CharacterEnd(std::string_view text, std::size_t start);
 
 // [1 2 3]
-std::size_t ByteStringEnd(std::string_view text, std::size_t start, bool inOneLine = false);
+std::size_t ByteStringEnd(std::string_view text, std::size_t start);
 
 // {1 {2 "text"}}
-std::size_t ListEnd(std::string_view text, std::size_t start, bool inOneLine = false);
+std::size_t ListEnd(std::string_view text, std::size_t start);
 
 // * to the end of the line
 std::size_t CommentEnd(std::string_view text, std::size_t start);

@@ -15,3 +15,8 @@ const WordFacts& WordLookup::Find(std::string_view prefix, std::string_view word
     phrase.assign(prefix).append(1, ' ').append(word);
     return Find(phrase);
 }
+
+std::string_view WordLookup::FirstWord(std::string_view word) {
+    const std::string_view prefix = word.substr(0, word.find(':') + 1);
+    return Find(prefix).Kind() == CAOSSyntaxKind::Prefix ? prefix : word;
+}

@@ -27,6 +27,9 @@ public:
     const WordFacts& Find(std::string_view name);
     const WordFacts& Find(std::string_view prefix, std::string_view word);
 
+    // The part of a word that is a word of its own: "new:" of "new:simp".
+    std::string_view FirstWord(std::string_view word);
+
 private:
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void;
