@@ -1,5 +1,7 @@
 #include "app/MachineConfigFile.h"
 
+#include <wx/log.h>
+
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "platform/FileLookup.h"
@@ -43,6 +45,7 @@ MachineConfigValues ParseMachineConfig(std::string_view text) {
 }
 
 bool ReadMachineConfigFile(const std::string& path, MachineConfigValues& values) {
+    const wxLogNull silent;
     std::vector<std::uint8_t> bytes;
     wxString error;
     if (!ReadFileBytes(wxString::FromUTF8(path), bytes, error)) return false;

@@ -56,10 +56,9 @@ bool HasEnded(int processId) {
 } // namespace
 
 void FakeEngine::TakeTurn() {
-    // The lock ends with this program.
+    // The lock ends with this program. Programs that run apart from each other do not share this folder.
     static const int turn = [] {
-        const auto path = fs::temp_directory_path() / "dovodiro-fake-engine.lock";
-        const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+        const int file = open("/dev/shm/dovodiro-fake-engine.lock", O_RDWR | O_CREAT | O_CLOEXEC, 0666);
         flock(file, LOCK_EX);
         return file;
     }();

@@ -15,7 +15,7 @@
 //     EXPECT_EQ(engine.Requests().back(), "execute\noutv totl 0 0 0");
 //
 // Engines are found machine-wide: a test folder that starts one stands in `engine_folders` of
-// tests/CMakeLists.txt, and test programs of several checkouts take turns.
+// tests/CMakeLists.txt and so runs under tests/support/apart; elsewhere test programs take turns.
 class FakeEngine {
 public:
     enum class Transport {

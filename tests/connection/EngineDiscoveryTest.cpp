@@ -1,0 +1,147 @@
+#include "connection/EngineDiscovery.h"
+
+#include <fstream>
+
+#include <unistd.h>
+
+#include "connection/MachineConfig.h"
+#include "connection/SharedMemoryConnection.h"
+#include "support/FakeEngine.h"
+
+using Transport = FakeEngine::Transport;
+
+namespace fs = std::filesystem;
+
+class ConnectionDiscovery : public testing::Test {
+protected:
+    ~ConnectionDiscovery() override { ClearGameInstallation(); }
+
+    static std::vector<std::string> Names(const std::vector<GameInstallation>& copies) {
+        std::vector<std::string> names;
+        for (const auto& copy : copies)
+            names.push_back(copy.gameName);
+        return names;
+    }
+};
+
+TEST_F(ConnectionDiscovery, FindsRunningEnginesByProcessAndByGameName) {
+    EXPECT_EQ(EnumerateRunningEngines().size(), 0u);
+    EXPECT_EQ(FindRunningEngineDirectory(), "");
+    EXPECT_EQ(MachineConfigPath(""), "");
+
+    FakeEngine station({.executableName = "C:\\Games\\DockingStation.EXE"});
+    FakeEngine creatures({.gameName = "Creatures 3", .executableName = "renamed"});
+    FakeEngine unknown({.gameName = "My Game", .executableName = "engine2"});
+    FakeEngine homeless({.transport = Transport::None, .folder = "/"});
+
+    const auto copies = EnumerateRunningEngines();
+    ASSERT_EQ(Names(copies), (std::vector<std::string>{"Creatures 3", "Docking Station"}));
+    EXPECT_EQ(copies[1].processId, station.ProcessId());
+    EXPECT_EQ(copies[1].directory, station.Folder());
+    EXPECT_EQ(copies[1].machineConfigPath, station.Folder() / "machine.cfg");
+    EXPECT_TRUE(copies[0].connectable);
+    EXPECT_TRUE(copies[1].connectable);
+    EXPECT_EQ(FindRunningEngineDirectory(), station.Folder());
+    EXPECT_EQ(IdentifyGameFromMachineConfig(""), "Docking Station");
+}
+
+TEST_F(ConnectionDiscovery, SaysWhyACopyCannotBeConnectedTo) {
+    FakeEngine first;
+    FakeEngine second({.transport = Transport::None});
+    FakeEngine mute({.transport = Transport::None, .gameName = "Sea-Monkeys"});
+
+    const auto copies = EnumerateRunningEngines();
+    ASSERT_EQ(copies.size(), 3u);
+    for (const auto& copy : copies) {
+        const std::string expected =
+            copy.processId == first.ProcessId() ? ""
+            : copy.processId == second.ProcessId()
+                ? "Another running copy already owns the game name 'Docking Station'. Give this copy a "
+                  "different \"Game Name\" in machine.cfg to connect to it."
+                : "This copy has no CAOS interface (no shared memory for game name 'Sea-Monkeys').";
+        EXPECT_EQ(copy.statusMessage, expected);
+        EXPECT_EQ(copy.connectable, expected.empty());
+    }
+}
+
+TEST_F(ConnectionDiscovery, FindsTheEngineThatListensOnTheAnnouncedPort) {
+    FakeEngine listening({.transport = Transport::Tcp});
+    listening.AnnouncePort();
+    const GameInstallation copy = EnumerateRunningEngines().at(0);
+    EXPECT_TRUE(copy.connectable);
+    EXPECT_EQ(copy.port, listening.Port());
+
+    FakeEngine other({.transport = Transport::Tcp, .gameName = "Creatures 3"});
+    SelectGameInstallation(copy);
+    EXPECT_TRUE(SelectedCopyIsRunning());
+    other.AnnouncePort();
+    const auto copies = EnumerateRunningEngines();
+    ASSERT_EQ(copies.size(), 2u);
+    EXPECT_TRUE(copies[0].connectable) << "Creatures 3 has the port now";
+    EXPECT_FALSE(copies[1].connectable);
+}
+
+TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
+    auto engine = std::make_unique<FakeEngine>();
+    SelectGameInstallation(EnumerateRunningEngines().at(0));
+    EXPECT_TRUE(SelectedCopyIsRunning());
+    CreatureConnection::SharedMemoryConnection connection;
+    auto settings = connection.GetSettings();
+    ApplySelectedInstallation(settings);
+    connection.SetSettings(settings);
+    std::string reply;
+    int resultCode = 0;
+    EXPECT_TRUE(connection.Execute("outs \"mine\"", reply, resultCode));
+
+    engine.reset();
+    FakeEngine otherCopy;
+    EXPECT_FALSE(SelectedCopyIsRunning());
+    EXPECT_FALSE(connection.Execute("kill targ", reply, resultCode));
+    EXPECT_EQ(otherCopy.Requests().size(), 0u);
+
+    RefreshSelectedInstallation(EnumerateRunningEngines());
+    const auto selected = SelectedGameInstallation();
+    ASSERT_TRUE(selected);
+    EXPECT_FALSE(selected->connectable);
+    EXPECT_EQ(selected->processId, 0);
+    EXPECT_EQ(selected->statusMessage, "This copy is not running.");
+}
+
+TEST_F(ConnectionDiscovery, SelectionPointsAConnectionAtOneEngine) {
+    CreatureConnection::ConnectionSettings settings;
+    ApplySelectedInstallation(settings);
+    EXPECT_TRUE(settings.autoDetectGame);
+    GameInstallation copy;
+    SelectGameInstallation(copy);
+    ApplySelectedInstallation(settings);
+    EXPECT_TRUE(settings.autoDetectGame);
+    copy.gameName = "My Game";
+    copy.port = 1234;
+    SelectGameInstallation(copy);
+    ApplySelectedInstallation(settings);
+    EXPECT_EQ(settings.serverName, "My Game");
+    EXPECT_FALSE(settings.autoDetectGame);
+    EXPECT_EQ(settings.port, 1234);
+    EXPECT_TRUE(settings.fixedPort);
+}
+
+TEST_F(ConnectionDiscovery, NamesAGameByItsMachineConfig) {
+    const struct {
+        const char* text;
+        const char* gameName;
+    } cases[] = {
+        {"\"Game Name\" Mine\n\"Main Directory\" \"Docking Station\"", "Mine"},
+        {"\"Main Directory\" \"C:\\Creatures Adventures\\\"", "Creatures Village"},
+        {"\"Main Directory\" \"x\"\n\"Game Directory\" \"Sea Monkeys\"", "Sea-Monkeys"},
+        {"\"Game Name\" \"\"\n\"Game Directory\" \"Creatures 3 in Docking Station\"", "Docking Station"},
+        {"\"Main Directory\" \"docking station\"", "Creatures Evolution Engine"},
+    };
+    const std::string file = fs::path(std::getenv("HOME")) / "machine.cfg";
+    for (const auto& [text, gameName] : cases) {
+        std::ofstream(file) << text;
+        EXPECT_EQ(IdentifyGameFromMachineConfig(file), gameName) << text;
+    }
+    fs::remove(file);
+    EXPECT_EQ(IdentifyGameFromMachineConfig(file), "Creatures Evolution Engine");
+    EXPECT_EQ(StripPipeCharacters("|4||2|"), "42");
+}
