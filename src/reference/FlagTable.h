@@ -4,11 +4,11 @@
 #include <span>
 #include <string>
 
-// One named bit of a flag field, or one value of an enumeration. The description may be null.
+// One named bit of a flag field, or one value of an enumeration.
 struct FlagRow {
     std::int32_t value;
     const char* name;
-    const char* description;
+    const char* description = nullptr;
 };
 
 // The rows in the order in which they are shown.
