@@ -1,10 +1,56 @@
 #include "caos/DataFile.h"
 
+#include <algorithm>
+#include <charconv>
 #include <fstream>
 #include <iterator>
+
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+
+namespace {
+
+wxString DecodeNames(const std::string& content) {
+    const bool hasByteOrderMark = content.starts_with("\xEF\xBB\xBF") || content.starts_with("\xFF\xFE") ||
+                                  content.starts_with("\xFE\xFF");
+    if (!hasByteOrderMark) {
+        const wxString text = wxString::FromUTF8(content);
+        if (!text.empty()) return text;
+    }
+    return DecodeTextFileBytes({content.begin(), content.end()});
+}
+
+} // namespace
 
 bool ReadDataFile(const wxString& path, std::string& content) {
     std::ifstream file(path.fn_str(), std::ios::binary);
     content.assign(std::istreambuf_iterator<char>(file), {});
     return file.is_open() && !file.bad();
+}
+
+bool ReadDataFileLines(const wxString& path, std::vector<std::string>& lines) {
+    lines.clear();
+    std::string content;
+    if (!ReadDataFile(path, content)) return false;
+
+    const std::string text = DecodeNames(content).utf8_string();
+    for (std::size_t begin = 0; begin < text.size();) {
+        const std::size_t end = std::min(text.find('\n', begin), text.size());
+        std::string_view line(text.data() + begin, end - begin);
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        if (!line.empty() && line.front() != '#') lines.emplace_back(line);
+        begin = end + 1;
+    }
+    return true;
+}
+
+std::optional<std::int32_t> ReadLeadingNumber(std::string_view field) {
+    while (!field.empty() && IsAsciiBlank(field.front()))
+        field.remove_prefix(1);
+    if (field.size() > 1 && field[0] == '+' && IsAsciiDigit(field[1])) field.remove_prefix(1);
+
+    std::int32_t number = 0;
+    const auto result = std::from_chars(field.data(), field.data() + field.size(), number);
+    if (result.ec != std::errc()) return std::nullopt;
+    return number;
 }

@@ -1,4 +1,4 @@
-#include "app/DataFileLines.h"
+#include "caos/DataFile.h"
 #include "reference/ValueDecodeInfo.h"
 
 namespace {

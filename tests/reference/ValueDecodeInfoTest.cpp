@@ -1,5 +1,5 @@
-#include "reference/ObjectFlagTables.h"
 #include "reference/ValueDecodeInfo.h"
+#include "reference/ObjectFlagTables.h"
 #include "support/TestFolder.h"
 
 namespace {
@@ -68,11 +68,10 @@ TEST(ReferenceValueDecode, EveryRuleNamesATableWithRowsInItsGames) {
         const ValueDecodeInfo info = InfoFor(game);
         for (const DecodeRule& rule : ValueDecodeInfo::Rules()) {
             if (!(rule.gameMask & GameFamilyMask(game))) continue;
-            if (rule.kind == Kind::NameList) EXPECT_TRUE(info.NameTable(rule.tableId)) << rule.command;
-            if (rule.kind == Kind::Bitfield)
-                EXPECT_FALSE(info.BitfieldTable(rule.tableId).empty()) << rule.command;
-            if (rule.kind == Kind::Enum)
-                EXPECT_FALSE(ValueDecodeInfo::EnumTable(rule.tableId, game).empty()) << rule.command;
+            const bool hasTable = rule.kind == Kind::NameList   ? info.NameTable(rule.tableId) != nullptr
+                                  : rule.kind == Kind::Bitfield ? !info.BitfieldTable(rule.tableId).empty()
+                                                                : !info.EnumTable(rule.tableId, game).empty();
+            EXPECT_TRUE(hasTable) << rule.command;
         }
     }
     EXPECT_FALSE(ValueDecodeInfo().NameTable(10));
@@ -126,7 +125,7 @@ TEST(ReferenceValueDecode, ReadsTableFilesLineByLine) {
 TEST(ReferenceValueDecode, LoadingAnotherGameLeavesNothingOfTheLastOne) {
     TestFolder folder;
     folder.Write("names.txt", "1|one\n");
-    const auto resolve = [&](const std::string&) { return (folder.Path() + "/names.txt").utf8_string(); };
+    const auto resolve = [&](const std::string&) { return folder.path / "names.txt"; };
 
     ValueDecodeInfo info;
     info.Load(GameVersion::C3, resolve);
