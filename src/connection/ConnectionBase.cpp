@@ -24,6 +24,12 @@ int NoJitter() {
     return 0;
 }
 
+void SetTimeout(IConnection& connection, int milliseconds) {
+    auto settings = connection.GetSettings();
+    settings.timeoutMs = milliseconds;
+    connection.SetSettings(settings);
+}
+
 void SleepFor(int milliseconds) {
     std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
 }
@@ -45,6 +51,15 @@ bool RetryWithBackOff(int attempts, int initialDelayMs, const std::function<bool
 
 const char* LegacyGameName(int game) {
     return game == 1 || game == 2 ? GameDisplayName(static_cast<GameVersion>(game)) : "Creatures 1 or 2";
+}
+
+ShortTimeout::ShortTimeout(IConnection& connection)
+    : connection(connection), usualTimeoutMs(connection.GetSettings().timeoutMs) {
+    SetTimeout(connection, pingTimeoutMs);
+}
+
+ShortTimeout::~ShortTimeout() {
+    SetTimeout(connection, usualTimeoutMs);
 }
 
 ConnectionBase::ConnectionBase(Transport transport, const char* pingScript, Pauses pauses)

@@ -15,6 +15,19 @@ bool RetryWithBackOff(int attempts, int initialDelayMs, const std::function<bool
 // "Creatures 1", "Creatures 2", or "Creatures 1 or 2" for any other number.
 const char* LegacyGameName(int game);
 
+// While it lives, requests of a connection may take no longer than a ping.
+class ShortTimeout {
+public:
+    explicit ShortTimeout(IConnection& connection);
+    ~ShortTimeout();
+    ShortTimeout(const ShortTimeout&) = delete;
+    ShortTimeout& operator=(const ShortTimeout&) = delete;
+
+private:
+    IConnection& connection;
+    const std::int32_t usualTimeoutMs;
+};
+
 // What all transports share. A transport writes Connect, Disconnect and Execute, and disconnects in its
 // destructor.
 class ConnectionBase : public IConnection {

@@ -1,10 +1,9 @@
 #include "connection/GameConnection.h"
 
-#include <utility>
-
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "caos/CAOSTokens.h"
+#include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameInstallation.h"
@@ -12,7 +11,6 @@
 #include "connection/ScriptQueries.h"
 #include "connection/SharedMemoryLayout.h"
 #include "platform/Automation.h"
-#include "platform/ListeningSocket.h"
 
 using namespace CreatureConnection;
 
@@ -90,8 +88,7 @@ void GameConnection::Disconnect() {
     gameVersion = GameVersion::None;
     transport = NoTransport;
     folderCache.clear();
-    tcpGameName.clear();
-    tcpListener = 0;
+    tcpEngine.Forget();
 }
 
 bool GameConnection::Open(GameVersion version) {
@@ -114,16 +111,27 @@ void GameConnection::StayWith(const std::string& gameName) {
     connection->SetSettings(settings);
 }
 
+// Waits for an engine of the game, or for any C3-era engine, and stays with the one that answers.
+bool GameConnection::MeetEngine(GameVersion version, int attempts, int delayMs) {
+    if (!Open(version)) return false;
+    const ShortTimeout patience(*connection);
+    if (!connection->WaitForEngine(attempts, delayMs) || !AnswersAsEngine()) return false;
+    StayWith(connection->GetSettings().serverName);
+    TakeIdentifiedVersion();
+    return true;
+}
+
 bool GameConnection::Connect(GameVersion version) {
-    // Any program may accept a TCP connection, but only an engine answers the probe.
-    if (Open(version) && connection->WaitForEngine(3, 500) &&
-        (transport != TcpSocket || EngineAnswersProbe())) {
-        StayWith(connection->GetSettings().serverName);
-        TakeIdentifiedVersion();
-        return true;
-    }
+    if (MeetEngine(version, 3, 500)) return true;
     Disconnect();
     return false;
+}
+
+GameVersion GameConnection::DetectRunningGame() {
+    for (const GameVersion version : {GameVersion::C3, GameVersion::C2, GameVersion::C1})
+        if (MeetEngine(version, 1, 200)) return gameVersion;
+    Disconnect();
+    return GameVersion::None;
 }
 
 bool GameConnection::ConfigureForGame(GameVersion version) {
@@ -137,37 +145,20 @@ bool GameConnection::ConfigureForGame(GameVersion version) {
     return true;
 }
 
-GameVersion GameConnection::DetectRunningGame() {
-    for (const GameVersion version : {GameVersion::C3, GameVersion::C2, GameVersion::C1})
-        if (Probe(version)) return gameVersion;
-    Disconnect();
-    return GameVersion::None;
-}
-
-bool GameConnection::Probe(GameVersion version) {
-    if (!Open(version)) return false;
-    auto settings = connection->GetSettings();
-    settings.timeoutMs = 1000;
-    connection->SetSettings(settings);
-    if (!connection->WaitForEngine(1, 200) || !EngineAnswersProbe()) return false;
-    StayWith(connection->GetSettings().serverName);
-    TakeIdentifiedVersion();
-    return true;
-}
-
-bool GameConnection::EngineAnswersProbe() {
+// Any program may accept a TCP connection.
+bool GameConnection::AnswersAsEngine() {
+    const bool isC3Era = IsC3Era(gameVersion);
+    const auto question = isC3Era ? FrameScript("outs \"c3ds\"", gameVersion, transport) : "dde: putv 1";
     std::string reply;
     int resultCode = 0;
-    if (!IsC3Era(gameVersion))
-        return connection->Execute("dde: putv 1", reply, resultCode) && resultCode == 0;
-    const std::string probe = FrameScript("outs \"c3ds\"", gameVersion, transport);
-    return connection->Execute(probe, reply, resultCode) && resultCode == 0 &&
-           reply.find("c3ds") != std::string::npos;
+    return connection->Execute(question, reply, resultCode) && resultCode == 0 &&
+           (!isC3Era || reply.find("c3ds") != std::string::npos);
 }
 
 bool GameConnection::Execute(const std::string& script, std::string& reply, int& resultCode) {
     if (!connection) return false;
-    if (transport == TcpSocket && IsC3Era(gameVersion) && !PortServesThisGame()) return false;
+    if (transport == TcpSocket && IsC3Era(gameVersion) && !tcpEngine.IsGame(*connection, gameVersion))
+        return false;
     const bool answered = connection->Execute(FrameScript(script, gameVersion, transport), reply, resultCode);
     if (transport == OleAutomation) {
         const auto converted = CreaturesTextFromUtf8(reply);
@@ -200,7 +191,7 @@ void GameConnection::TakeIdentifiedVersion() {
 // The name of the C3-era game that this connection talks to; empty for other games.
 std::string GameConnection::IdentifiedGameName() {
     if (!connection || !IsC3Era(gameVersion)) return {};
-    if (transport == TcpSocket) return TcpGameName();
+    if (transport == TcpSocket) return tcpEngine.GameName(*connection);
     if (!SelectedGameInstallation()) {
         const auto settings = connection->GetSettings();
         const auto name = settings.autoDetectGame ? ReachableGameName(settings) : settings.serverName;
@@ -211,39 +202,10 @@ std::string GameConnection::IdentifiedGameName() {
 
 // After the engine has ended, another one may be the game to talk to: the user asked for it.
 void GameConnection::LookForEngineAgain() {
-    tcpGameName.clear();
+    tcpEngine.Forget();
     if (!connection || transport != SharedMemory || SelectedGameInstallation()) return;
     auto settings = connection->GetSettings();
     settings.autoDetectGame = true;
     const auto running = ReachableGameName(settings);
     if (!running.empty()) StayWith(running);
-}
-
-const std::string& GameConnection::TcpGameName() {
-    if (!tcpGameName.empty()) return tcpGameName;
-    tcpListener = platform::ListeningSocket(connection->GetSettings().port);
-    std::string reply;
-    int resultCode = 0;
-    if (!connection->Execute("outs gnam", reply, resultCode)) return tcpGameName;
-    tcpGameName = TrimReply(reply);
-    if (tcpGameName.empty()) tcpGameName = IdentifyGameFromMachineConfig(SelectedMachineConfigPath());
-    return tcpGameName;
-}
-
-// Another engine may have taken the port since the last request: a new listener is asked for its name before
-// it gets a script.
-bool GameConnection::PortServesThisGame() {
-    const auto listener = platform::ListeningSocket(connection->GetSettings().port);
-    if (listener == 0) return true;
-    if (listener != tcpListener) {
-        if (SelectedGameInstallation() && !SelectedCopyIsRunning()) return false;
-        const auto known = std::exchange(tcpGameName, {});
-        const bool isSame = !TcpGameName().empty() && (known.empty() || tcpGameName == known);
-        if (!isSame) {
-            tcpGameName = known;
-            tcpListener = 0;
-            return false;
-        }
-    }
-    return GameVersionFromGameName(tcpGameName) == gameVersion;
 }

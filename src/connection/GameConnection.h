@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -9,6 +8,7 @@
 
 #include "GameVersion.h"
 #include "connection/IConnection.h"
+#include "connection/TcpEngineIdentity.h"
 
 // The kinds of files that a game keeps in folders of their own.
 enum class GameDirectoryKind : int {
@@ -64,6 +64,9 @@ public:
     std::string GetScript(int family, int genus, int species, int event);
     bool RemoveScript(int family, int genus, int species, int event, std::string* errorText = nullptr);
 
+    // The machine.cfg of the C3-era engine that this connection belongs to, which is not always that of "the
+    // running engine" when two games run. Empty when there is none.
+    std::string MachineConfigFile() const;
     // Existing folders of a C3-era game; empty for Creatures 1 and 2.
     std::vector<std::string> CatalogueDirectories() const;
     std::vector<std::string> BootstrapDirectories() const;
@@ -72,14 +75,12 @@ public:
 
 private:
     bool Open(GameVersion version);
-    bool Probe(GameVersion version);
-    bool EngineAnswersProbe();
+    bool MeetEngine(GameVersion version, int attempts, int delayMs);
+    bool AnswersAsEngine();
     void StayWith(const std::string& gameName);
     void LookForEngineAgain();
     void TakeIdentifiedVersion();
     std::string IdentifiedGameName();
-    const std::string& TcpGameName();
-    bool PortServesThisGame();
 
     std::vector<int> ListScripts(std::initializer_list<int> parents);
     std::vector<std::string> FoldersOfKind(GameDirectoryKind kind) const;
@@ -88,8 +89,5 @@ private:
     GameVersion gameVersion = GameVersion::None;
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
-
-    // Over TCP: the name that the engine gave, and the listening socket that it gave it on.
-    std::string tcpGameName;
-    std::uint64_t tcpListener = 0;
+    TcpEngineIdentity tcpEngine;
 };

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/CreaturesText.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameInstallation.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
@@ -50,14 +51,22 @@ std::vector<std::string> NamesToTry(const std::string& name, GameDirectoryKind k
 
 } // namespace
 
+std::string GameConnection::MachineConfigFile() const {
+    if (!connection || !IsC3Era(gameVersion)) return {};
+    if (SelectedGameInstallation()) return SelectedMachineConfigPath();
+    const bool sharesMemory = transport == CreatureConnection::SharedMemory;
+    const int engine = sharesMemory ? EnginePidFromSharedMemory(connection->GetSettings().serverName) : 0;
+    return MachineConfigPath(engine != 0 ? ProcessWorkingDirectory(engine) : "");
+}
+
 std::vector<std::string> GameConnection::CatalogueDirectories() const {
     if (!IsC3Era(gameVersion)) return {};
-    return GameInstallation::Directories("Catalogue Directory");
+    return GameInstallation::Directories("Catalogue Directory", MachineConfigFile());
 }
 
 std::vector<std::string> GameConnection::BootstrapDirectories() const {
     if (!IsC3Era(gameVersion)) return {};
-    return GameInstallation::Directories("Bootstrap Directory");
+    return GameInstallation::Directories("Bootstrap Directory", MachineConfigFile());
 }
 
 std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) const {
@@ -68,9 +77,9 @@ std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) c
         const auto folder = ReadLegacyGameDirectory(static_cast<int>(gameVersion), key);
         return IsFolder(folder) ? std::vector{folder} : std::vector<std::string>();
     }
-    auto folders = GameInstallation::Directories(key);
+    auto folders = GameInstallation::Directories(key, MachineConfigFile());
     if (folders.empty() && kind == GameDirectoryKind::Shaders) {
-        const auto main = ResolveGameDirectory("Main Directory", SelectedMachineConfigPath());
+        const auto main = ResolveGameDirectory("Main Directory", MachineConfigFile());
         const auto shaders = FindPathIgnoringCase(wxString::FromUTF8(main), "Shaders").utf8_string();
         if (!main.empty() && IsFolder(shaders)) folders.push_back(shaders);
     }

@@ -80,8 +80,8 @@ void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
     SelectGameInstallation(stopped);
 }
 
-std::vector<std::string> GameInstallation::Directories(const std::string& key) {
-    std::string path = SelectedMachineConfigPath();
+std::vector<std::string> GameInstallation::Directories(const std::string& key, std::string path) {
+    if (path.empty()) path = SelectedMachineConfigPath();
     if (path.empty()) path = MachineConfigPath("");
     MachineConfigValues values;
     if (path.empty() || !ReadMachineConfig(values, path)) return {};

@@ -19,9 +19,9 @@ struct GameInstallation {
     bool connectable = true;
     std::string statusMessage; // why it is not connectable
 
-    // The existing folders that the selected copy's machine.cfg names by a key and its auxiliary keys.
-    // Without a selected copy it is the running engine's machine.cfg.
-    static std::vector<std::string> Directories(const std::string& key);
+    // The existing folders that a machine.cfg names by a key and its auxiliary keys. Without a path it is the
+    // selected copy's or, when none is selected, the running engine's machine.cfg.
+    static std::vector<std::string> Directories(const std::string& key, std::string machineConfigPath = "");
 };
 
 // The selected copy is the one that the user pinned the program to. There is one for the whole process, and

@@ -154,6 +154,10 @@ TEST_F(ConnectionGame, AGameThatTakesThePortOverGetsNoScripts) {
     engine.reset();
     engine = StartEngine("Creatures Village", port);
     EXPECT_TRUE(Runs(connection, "outv 4")) << "the game has only been started again";
+    engine.reset();
+    engine = StartTcpEngine("Creatures Village");
+    ASSERT_NE(engine->Port(), port);
+    EXPECT_TRUE(Runs(connection, "outv 5")) << "and once more, on another port";
 }
 
 TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {
@@ -166,6 +170,7 @@ TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {
     GameConnection configured;
     ASSERT_TRUE(configured.ConfigureForGame(GameVersion::CV));
     EXPECT_EQ(configured.GameDisplayName(), "Creatures Village");
+    EXPECT_EQ(connection.MachineConfigFile(), (village->Folder() / "machine.cfg").string());
 
     village.reset();
     EXPECT_FALSE(Runs(connection, "outv 1"));
