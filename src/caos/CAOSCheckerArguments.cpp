@@ -111,6 +111,8 @@ bool CAOSChecker::CheckVariable() {
     if (AtEnd() || tokens[cursor].kind != CAOSTokenKind::Word) return false;
     const CAOSToken& word = tokens[cursor];
     const CAOSSyntaxEntry* entry = syntax.FindCommand(word.text);
+    // Some commands share their name with a variable.
+    if (entry && entry->kind == CAOSSyntaxKind::Command) entry = syntax.FindFunction(word.text);
     if (!entry || (entry->kind != CAOSSyntaxKind::LValue && entry->kind != CAOSSyntaxKind::Variable))
         return false;
     ++cursor;
