@@ -6,7 +6,6 @@
 #include <fcntl.h>
 #include <pthread.h>
 #include <semaphore.h>
-#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -41,14 +40,35 @@ timespec MonotonicDeadline(int timeoutMs) {
     return deadline;
 }
 
-// Every holder of an object keeps a shared lock on its file. A file that can be locked alone belongs to
-// nobody: its last holder crashed or is just leaving. Then it is removed.
-bool RemoveIfAbandoned(int descriptor, const std::string& path) {
-    if (flock(descriptor, LOCK_EX | LOCK_NB) != 0) return false;
+struct flock WholeFile(short type) {
+    struct flock lock {};
+    lock.l_type = type;
+    lock.l_whence = SEEK_SET;
+    return lock;
+}
+
+// The program that made an object keeps its file locked. A file that nobody locks was left by a crash.
+bool TakeLock(int descriptor) {
+    struct flock lock = WholeFile(F_WRLCK);
+    return fcntl(descriptor, F_OFD_SETLK, &lock) == 0;
+}
+
+bool HasOwner(int descriptor) {
+    struct flock lock = WholeFile(F_RDLCK);
+    return fcntl(descriptor, F_OFD_GETLK, &lock) == 0 && lock.l_type != F_UNLCK;
+}
+
+// Asks for a file that is locked by the caller: then nobody else gives its name to another one.
+void RemoveName(int descriptor, const std::string& path) {
     struct stat status;
-    // A file without a name has been removed already, and the path may be another's by now.
     if (fstat(descriptor, &status) == 0 && status.st_nlink > 0) unlink(path.c_str());
-    return true;
+}
+
+void RemoveAbandoned(const std::string& path) {
+    const int descriptor = open(path.c_str(), O_RDWR | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+    if (descriptor < 0) return;
+    if (TakeLock(descriptor)) RemoveName(descriptor, path);
+    close(descriptor);
 }
 
 } // namespace
@@ -58,20 +78,17 @@ class SharedFile {
 public:
     ~SharedFile() {
         if (memory != MAP_FAILED) munmap(memory, size);
-        if (descriptor < 0) return;
-        RemoveIfAbandoned(descriptor, path);
-        close(descriptor);
+        if (isOwner) RemoveName(descriptor, path);
+        if (descriptor >= 0) close(descriptor);
     }
 
     static std::unique_ptr<SharedFile> Open(const std::string& name, std::size_t smallestSize,
                                             bool writable = true) {
         std::unique_ptr<SharedFile> file(new SharedFile(PathOf(name)));
-        file->descriptor =
-            open(file->path.c_str(), (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
-        if (file->descriptor < 0 || RemoveIfAbandoned(file->descriptor, file->path)) return nullptr;
-        if (flock(file->descriptor, LOCK_SH | LOCK_NB) != 0) return nullptr;
-        if (!file->Map(writable) || file->size < smallestSize) return nullptr;
-        return file;
+        const int access = writable ? O_RDWR : O_RDONLY;
+        file->descriptor = open(file->path.c_str(), access | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+        const bool found = file->descriptor >= 0 && HasOwner(file->descriptor);
+        return found && file->Map(writable) && file->size >= smallestSize ? std::move(file) : nullptr;
     }
 
     // The file gets its name only when it is complete, so that nobody opens half an object.
@@ -81,10 +98,11 @@ public:
         file->descriptor = open(sharedFolder.c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0600);
         if (file->descriptor < 0 || ftruncate(file->descriptor, static_cast<off_t>(size)) != 0)
             return nullptr;
-        if (flock(file->descriptor, LOCK_SH) != 0 || !file->Map(true)) return nullptr;
+        if (!TakeLock(file->descriptor) || !file->Map(true)) return nullptr;
         initialise(file->memory);
-        if (!file->TakeName() && !(RemoveAbandoned(file->path) && file->TakeName())) return nullptr;
-        return file;
+        RemoveAbandoned(file->path);
+        file->isOwner = file->TakeName();
+        return file->isOwner ? std::move(file) : nullptr;
     }
 
     void* memory = MAP_FAILED;
@@ -107,16 +125,9 @@ private:
         return linkat(AT_FDCWD, unnamed.c_str(), AT_FDCWD, path.c_str(), AT_SYMLINK_FOLLOW) == 0;
     }
 
-    static bool RemoveAbandoned(const std::string& path) {
-        const int other = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
-        if (other < 0) return errno == ENOENT;
-        const bool removed = RemoveIfAbandoned(other, path);
-        close(other);
-        return removed;
-    }
-
     std::string path;
     int descriptor = -1;
+    bool isOwner = false;
 };
 
 namespace {

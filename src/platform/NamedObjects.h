@@ -5,7 +5,8 @@
 #include <string>
 
 // Objects that programs share by name. Open finds what another program made and never creates; Create fails
-// when a living program already holds that name. An object is gone with its last holder, however that ended.
+// while a living program owns that name. An object is gone with the program that made it, however that ended:
+// those that still have it open keep it to themselves.
 namespace platform {
 
 class SharedFile;

@@ -27,7 +27,7 @@ std::string OwnName(const char* name) {
 
 } // namespace
 
-TEST(PlatformNamedObjects, OpenFindsOnlyWhatALivingProgramHolds) {
+TEST(PlatformNamedObjects, OpenFindsOnlyWhatALivingProgramOwns) {
     const std::string name = OwnName("memory");
     EXPECT_EQ(SharedMemory::Open(name, SharedMemory::Access::Read), nullptr);
     auto made = SharedMemory::Create(name, 100);
@@ -41,9 +41,11 @@ TEST(PlatformNamedObjects, OpenFindsOnlyWhatALivingProgramHolds) {
     EXPECT_EQ(opened->Data()[99], std::byte{7});
 
     made.reset();
-    EXPECT_NE(SharedMemory::Open(name, SharedMemory::Access::Read), nullptr) << "one holder is left";
-    opened.reset();
     EXPECT_EQ(SharedMemory::Open(name, SharedMemory::Access::Read), nullptr);
+    made = SharedMemory::Create(name, 100);
+    ASSERT_NE(made, nullptr) << "who still has the old one open does not matter";
+    EXPECT_EQ(made->Data()[99], std::byte{0});
+    EXPECT_EQ(opened->Data()[99], std::byte{7});
 }
 
 TEST(PlatformNamedObjects, WhatACrashLeavesBehindCountsAsMissing) {
