@@ -40,18 +40,28 @@ void JudgeSharedMemory(GameInstallation& copy, int owner) {
             : "This copy has no CAOS interface (no shared memory for game name '" + copy.gameName + "').";
 }
 
-// A native engine has no shared memory but listens on TCP. When none of the engines holds the port itself, as
-// under Wine, the only copy without shared memory is taken to answer there.
-void FindTcpEngine(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines) {
-    const int port = CreatureConnection::DefaultSocketPort();
-    if (copies.empty() || platform::ListeningSocket(port) == 0) return;
-    const auto listens = [port](int processId) { return platform::ListensOnPort(processId, port); };
-    const bool listenerKnown = std::any_of(engines.begin(), engines.end(), listens);
+// Native engines have no shared memory but listen on TCP. The last one to start has announced its port; the
+// selected copy stays where it was found. When none of the engines holds the port itself, as under Wine, the
+// only copy without shared memory is taken to answer there.
+void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines) {
+    using platform::ListensOnPort;
+    const int announced = CreatureConnection::DefaultSocketPort();
+    const auto selected = SelectedGameInstallation().value_or(GameInstallation{});
+    const bool listenerKnown = std::any_of(engines.begin(), engines.end(), [announced](int processId) {
+        return ListensOnPort(processId, announced);
+    });
+    const bool isOnlyOne = copies.size() == 1 && !listenerKnown && platform::ListeningSocket(announced) != 0;
+
     for (auto* copy : copies) {
-        if (listenerKnown ? !listens(copy->processId) : copies.size() > 1) continue;
+        const int known = copy->processId == selected.processId ? selected.port : 0;
+        if (known > 0 && ListensOnPort(copy->processId, known))
+            copy->port = known;
+        else if (isOnlyOne || ListensOnPort(copy->processId, announced))
+            copy->port = announced;
+        else
+            continue;
         copy->connectable = true;
         copy->statusMessage.clear();
-        copy->port = port;
     }
 }
 
@@ -98,7 +108,7 @@ int EnginePidFromSharedMemory(const std::string& gameName) {
     if (!memory || memory->Size() < sizeof header) return 0;
     std::memcpy(&header, memory->Data(), sizeof header);
     if (std::memcmp(header.magic, CreatureConnection::sharedMemoryMagic, sizeof header.magic) != 0) return 0;
-    // Another program may keep the buffer of an engine that has ended.
+    // A program that shares memory on behalf of an engine may outlive it.
     const int owner = static_cast<int>(header.processId);
     return platform::IsProcessRunning(owner) ? owner : 0;
 }
@@ -119,7 +129,7 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
         JudgeSharedMemory(copy, owner);
         if (owner == 0) withoutSharedMemory.push_back(&copy);
     }
-    FindTcpEngine(withoutSharedMemory, engines);
+    if (!withoutSharedMemory.empty()) FindTcpEngines(withoutSharedMemory, engines);
     std::sort(copies.begin(), copies.end(), [](const GameInstallation& a, const GameInstallation& b) {
         return std::tie(a.gameName, a.directory) < std::tie(b.gameName, b.directory);
     });

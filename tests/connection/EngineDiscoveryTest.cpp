@@ -65,20 +65,25 @@ TEST_F(ConnectionDiscovery, SaysWhyACopyCannotBeConnectedTo) {
 }
 
 TEST_F(ConnectionDiscovery, FindsTheEngineThatListensOnTheAnnouncedPort) {
-    FakeEngine listening({.transport = Transport::Tcp});
-    listening.AnnouncePort();
+    FakeEngine first({.transport = Transport::Tcp});
+    first.AnnouncePort();
     const GameInstallation copy = EnumerateRunningEngines().at(0);
     EXPECT_TRUE(copy.connectable);
-    EXPECT_EQ(copy.port, listening.Port());
+    EXPECT_EQ(copy.port, first.Port());
 
-    FakeEngine other({.transport = Transport::Tcp, .gameName = "Creatures 3"});
-    SelectGameInstallation(copy);
-    EXPECT_TRUE(SelectedCopyIsRunning());
-    other.AnnouncePort();
-    const auto copies = EnumerateRunningEngines();
+    FakeEngine second({.transport = Transport::Tcp, .gameName = "Creatures 3"});
+    second.AnnouncePort();
+    auto copies = EnumerateRunningEngines();
     ASSERT_EQ(copies.size(), 2u);
-    EXPECT_TRUE(copies[0].connectable) << "Creatures 3 has the port now";
+    EXPECT_EQ(copies[0].port, second.Port());
     EXPECT_FALSE(copies[1].connectable);
+
+    SelectGameInstallation(copy);
+    EXPECT_TRUE(SelectedCopyIsRunning()) << "it is known by the port where it was selected";
+    RefreshSelectedInstallation(EnumerateRunningEngines());
+    EXPECT_EQ(SelectedGameInstallation()->port, first.Port());
+    first.Kill();
+    EXPECT_FALSE(SelectedCopyIsRunning());
 }
 
 TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
