@@ -1,5 +1,7 @@
-#include <wx/wx.h>
+#include "app/DOVODiroApp.h"
+#include "app/ProcessorCheck.h"
 
 int main(int argc, char** argv) {
-    return wxEntry(argc, argv);
+    StartupProcessorCheck();
+    return RunDOVODiro(argc, argv);
 }

@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <map>
+#include <string>
 
 // Sends HOME and the XDG folders to a new folder, so that no test touches the developer's own files.
 class TemporaryHome {
@@ -15,6 +17,8 @@ public:
         Redirect("XDG_DATA_HOME", "share");
     }
     ~TemporaryHome() {
+        for (const auto& [variable, value] : before)
+            value.empty() ? unsetenv(variable) : setenv(variable, value.c_str(), 1);
         std::error_code ignored;
         std::filesystem::remove_all(folder, ignored);
     }
@@ -27,6 +31,10 @@ private:
     void Redirect(const char* variable, const char* name) {
         const auto target = folder / name;
         std::filesystem::create_directories(target);
+        const char* old = std::getenv(variable);
+        before[variable] = old ? old : "";
         setenv(variable, target.c_str(), 1);
     }
+
+    std::map<const char*, std::string> before;
 };

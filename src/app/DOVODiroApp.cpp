@@ -1,0 +1,151 @@
+#include "app/DOVODiroApp.h"
+
+#include <cstdlib>
+#include <cstring>
+
+#include <wx/cmdline.h>
+#include <wx/frame.h>
+#include <wx/image.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/stdpaths.h>
+#include <wx/utils.h>
+
+#include "DataDirectoryManager.h"
+#include "app/CrashReport.h"
+#include "app/ProductInfo.h"
+#include "app/StandaloneMessage.h"
+#include "frame/IAppFrame.h"
+#include "platform/Appearance.h"
+#include "preferences/MenuCommands.h"
+
+namespace {
+
+// A window that is destroyed while it holds the mouse would keep it for ever.
+void ReleaseCaptureInside(wxWindow* destroyed) {
+    for (wxWindow* holder = wxWindow::GetCapture(); holder;) {
+        if (!destroyed->IsDescendant(holder)) return;
+        holder->ReleaseMouse();
+        wxWindow* next = wxWindow::GetCapture();
+        if (next == holder) return;
+        holder = next;
+    }
+}
+
+wxAppConsole* CreateDOVODiroApp() {
+    return new DOVODiroApp;
+}
+
+} // namespace
+
+int RunDOVODiro(int argc, char** argv) {
+    if (argc == 3 && std::strcmp(argv[1], crashMessageOption) == 0) {
+        ShowCrashMessage(wxString::FromUTF8(argv[2]));
+        return 0;
+    }
+    wxDISABLE_DEBUG_SUPPORT();
+    wxApp::SetInitializerFunction(CreateDOVODiroApp);
+    return wxEntry(argc, argv);
+}
+
+std::function<IAppFrame*(Preferences&)> DOVODiroApp::createMainWindow;
+std::vector<std::function<void(IAppFrame&)>> DOVODiroApp::recoverySteps;
+
+DOVODiroApp* DOVODiroApp::Get() {
+    return dynamic_cast<DOVODiroApp*>(wxTheApp);
+}
+
+bool DOVODiroApp::OnInit() {
+    InstallCrashHandler(ProductInfo::title, ProductInfo::version);
+    if (!wxApp::OnInit()) return false;
+    SetAppName(ProductInfo::name);
+    SetVendorName(ProductInfo::vendor);
+    if (!instanceLock.Take(GetUserConfigDir() + "/lock")) {
+        if (!filesToOpen.empty()) FileHandOver::SendFiles(filesToOpen);
+        return false;
+    }
+
+    wxInitAllImageHandlers();
+    preferences.Load();
+    SetCurrentPreferences(&preferences);
+    ActiveShortcutOverrides() = preferences.shortcuts;
+    DataDirectoryManager::Initialize();
+    ApplyAppearance(preferences.theme);
+    if (!OpenMainWindow()) return false;
+
+    ipcServer = std::make_unique<IPCServer>();
+    ipcServer->Start();
+    if (preferences.autoRecoveryEnabled)
+        for (const auto& recover : recoverySteps)
+            recover(*appFrame);
+    for (const wxString& path : filesToOpen)
+        appFrame->OpenFile(path);
+    return true;
+}
+
+bool DOVODiroApp::OpenMainWindow() {
+    if (!createMainWindow) return false;
+    appFrame = createMainWindow(preferences);
+    mainWindow = appFrame->GetFrameWindow();
+    mainWindow->Show();
+    SetTopWindow(mainWindow);
+    return true;
+}
+
+void DOVODiroApp::OnInitCmdLine(wxCmdLineParser& parser) {
+    wxApp::OnInitCmdLine(parser);
+    parser.AddParam("file", wxCMD_LINE_VAL_STRING, wxCMD_LINE_PARAM_OPTIONAL | wxCMD_LINE_PARAM_MULTIPLE);
+}
+
+bool DOVODiroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
+    for (std::size_t i = 0; i < parser.GetParamCount(); ++i)
+        filesToOpen.Add(parser.GetParam(i));
+    return wxApp::OnCmdLineParsed(parser);
+}
+
+int DOVODiroApp::OnExit() {
+    ipcServer.reset();
+    instanceLock.Release();
+    return wxApp::OnExit();
+}
+
+DOVODiroApp::~DOVODiroApp() {
+    SetCurrentPreferences(nullptr);
+}
+
+int DOVODiroApp::FilterEvent(wxEvent& event) {
+    if (event.GetEventType() == wxEVT_DESTROY) {
+        auto* window = static_cast<wxWindow*>(event.GetEventObject());
+        ReleaseCaptureInside(window);
+        if (window == mainWindow) appFrame = nullptr;
+    }
+    return Event_Skip;
+}
+
+void DOVODiroApp::OnUnhandledException() {
+    // The crash handler writes its report and ends the program.
+    std::abort();
+}
+
+void DOVODiroApp::ApplyAppearance(int theme) {
+    appearanceApplied = true;
+    // The toolkit tells all windows about their new colours.
+    SetApplicationAppearance(theme);
+}
+
+void DOVODiroApp::RestartWithDefaults() {
+    if (wxWindow* top = GetTopWindow(); top && !top->Close()) return;
+    preferences.ResetToDefaults();
+    // The new process must neither find this one running nor talk to it.
+    instanceLock.Release();
+    ipcServer.reset();
+
+    const wxString program = wxStandardPaths::Get().GetExecutablePath();
+    const wchar_t* const arguments[] = {program.wc_str(), nullptr};
+    if (wxExecute(arguments, wxEXEC_ASYNC) != 0) return;
+    wxMessageBox(
+        wxString::Format("Your preferences were reset to their defaults, but %s could not restart itself. "
+                         "Please open it again.",
+                         ProductInfo::name),
+        "Reset to Defaults", wxOK | wxICON_ERROR);
+}

@@ -1,0 +1,36 @@
+// The program with a main window that only writes down which files it is to open. "crash.cos" crashes a
+// worker thread, "reset.cos" restarts with default settings, "end.cos" closes the window.
+#include <fstream>
+#include <thread>
+
+#include <wx/wx.h>
+
+#include "app/DOVODiroApp.h"
+#include "support/AppFrameStub.h"
+
+namespace {
+
+class RecordingFrame : public wxFrame, public AppFrameStub {
+public:
+    RecordingFrame() : wxFrame(nullptr, wxID_ANY, "Recorder") { Log("window"); }
+    wxFrame* GetFrameWindow() override { return this; }
+    void OpenFile(const wxString& path) override {
+        Log(path);
+        if (path.EndsWith("crash.cos")) std::thread([] { *static_cast<volatile int*>(nullptr) = 1; }).join();
+        if (path.EndsWith("reset.cos")) CallAfter([] { DOVODiroApp::Get()->RestartWithDefaults(); });
+        if (path.EndsWith("end.cos")) Close();
+    }
+
+private:
+    static void Log(const wxString& line) {
+        std::ofstream(std::string(wxGetHomeDir().utf8_str()) + "/log", std::ios::app)
+            << line.utf8_str() << "\n";
+    }
+};
+
+} // namespace
+
+int main(int argc, char** argv) {
+    DOVODiroApp::createMainWindow = [](Preferences&) -> IAppFrame* { return new RecordingFrame; };
+    return RunDOVODiro(argc, argv);
+}

@@ -1,0 +1,112 @@
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include <gtest/gtest.h>
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "app/FileBytes.h"
+#include "support/TemporaryHome.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// Starts the program with a main window that writes down which files it opens.
+class AppStartup : public testing::Test {
+protected:
+    ~AppStartup() override {
+        for (const pid_t process : running)
+            kill(process, SIGKILL), waitpid(process, nullptr, 0);
+    }
+
+    pid_t Start(std::vector<std::string> arguments) {
+        std::string program = STARTUP_PROGRAM;
+        std::vector<char*> pointers{program.data()};
+        for (std::string& argument : arguments)
+            pointers.push_back(argument.data());
+        pointers.push_back(nullptr);
+        pid_t process = 0;
+        EXPECT_EQ(posix_spawn(&process, program.c_str(), nullptr, nullptr, pointers.data(), environ), 0);
+        running.insert(process);
+        return process;
+    }
+    // The status with which the process ended; -1 when it still runs after ten seconds.
+    int WaitForEnd(pid_t process) {
+        int status = -1;
+        const auto end = std::chrono::steady_clock::now() + 10s;
+        while (std::chrono::steady_clock::now() < end && waitpid(process, &status, WNOHANG) == 0)
+            std::this_thread::sleep_for(20ms);
+        if (status != -1) running.erase(process);
+        return status;
+    }
+    std::string Log() const {
+        std::stringstream text;
+        text << std::ifstream(home.folder / "log").rdbuf();
+        return text.str();
+    }
+    bool LogReaches(const std::string& text) const {
+        const auto end = std::chrono::steady_clock::now() + 10s;
+        while (std::chrono::steady_clock::now() < end && Log().find(text) == std::string::npos)
+            std::this_thread::sleep_for(20ms);
+        return Log().find(text) != std::string::npos;
+    }
+
+    TemporaryHome home;
+    std::set<pid_t> running;
+};
+
+} // namespace
+
+TEST_F(AppStartup, LaterStartsHandTheirFilesOver) {
+    // Two starts at once: whoever is first opens all files in one window.
+    const std::string here = std::filesystem::current_path().string();
+    const pid_t first = Start({"a.cos"});
+    const pid_t second = Start({"sub/../b.cos", "c d.cos"});
+    ASSERT_TRUE(LogReaches("a.cos\n") && LogReaches("b.cos\n") && LogReaches("c d.cos\n")) << Log();
+    EXPECT_EQ(Log().find("window"), Log().rfind("window")) << Log();
+
+    EXPECT_NE(WaitForEnd(Start({})), -1);
+    EXPECT_NE(WaitForEnd(Start({"end.cos"})), -1);
+    EXPECT_NE(WaitForEnd(first), -1);
+    EXPECT_NE(WaitForEnd(second), -1);
+    EXPECT_TRUE(LogReaches(here + "/end.cos\n"));
+}
+
+TEST_F(AppStartup, SettingsFullOfNonsenseDoNotStopIt) {
+    std::filesystem::create_directories(home.folder / "config/Naro");
+    std::ofstream settings(home.folder / "config/Naro/dovodiro.ini", std::ios::binary);
+    for (int i = 0; i < 50000; ++i)
+        settings.put(static_cast<char>(i * 7919 >> 3));
+    settings << "\n[General]\nTheme=blue\nLayoutMode=99999999999\n[Editor]\nFontSize=-7\n[[[\n=";
+    settings.close();
+    const pid_t process = Start({"end.cos"});
+    EXPECT_EQ(WaitForEnd(process), 0);
+    EXPECT_EQ(Log(), "window\nend.cos\n");
+}
+
+TEST_F(AppStartup, CrashedWorkerLeavesAReportAndNothingInTheWay) {
+    const int status = WaitForEnd(Start({"crash.cos"}));
+    EXPECT_TRUE(status != -1 && WIFSIGNALED(status) && WTERMSIG(status) == SIGSEGV) << status;
+    EXPECT_TRUE(std::filesystem::exists(home.folder / "Naro DOVO Diro_crash.txt"));
+    EXPECT_EQ(std::system("timeout 10 xdotool search --sync --name 'Naro DOVO Diro Crash' windowkill"), 0);
+    const pid_t next = Start({"a.cos"});
+    EXPECT_TRUE(LogReaches("a.cos\n"));
+    Start({"end.cos"});
+    EXPECT_EQ(WaitForEnd(next), 0) << Log();
+}
+
+TEST_F(AppStartup, StartsAnewWithDefaultSettings) {
+    const auto settings = home.folder / "config/Naro/dovodiro.ini";
+    std::filesystem::create_directories(settings.parent_path());
+    std::ofstream(settings) << "[General]\nTheme=1\n";
+    EXPECT_EQ(WaitForEnd(Start({"reset.cos"})), 0);
+    EXPECT_FALSE(std::filesystem::exists(settings));
+    EXPECT_TRUE(LogReaches("window\nreset.cos\nwindow\n")) << Log();
+    Start({"end.cos"});
+    EXPECT_TRUE(LogReaches("end.cos\n")) << Log();
+}
