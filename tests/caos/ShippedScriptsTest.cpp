@@ -1,39 +1,77 @@
-#include <fstream>
-#include <iterator>
-
 #include "DataDirectoryManager.h"
+#include "app/CreaturesText.h"
 #include "caos/CAOS2COBDirectives.h"
 #include "caos/CAOS2PRAYDirectives.h"
 #include "caos/CAOSChecker.h"
+#include "caos/CAOSFormatter.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/DataFile.h"
 #include "caos/Findings.h"
 
 namespace {
 
-std::string ReadScript(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+constexpr GameVersion allGames[] = {GameVersion::C1, GameVersion::C2, GameVersion::C3, GameVersion::CV,
+                                    GameVersion::SM};
+
+// Calls the test for each script of the game: scripts as players write them.
+template <typename Test>
+void ForEachScript(GameVersion game, Test test) {
+    CAOSSyntax syntax;
+    ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax")));
+    const auto folder = std::filesystem::path(SAMPLE_FOLDER) / "scripts" / GameFolderName(game);
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        SCOPED_TRACE(file.path());
+        std::string text;
+        ASSERT_TRUE(ReadDataFile(wxString::FromUTF8(file.path().string()), text));
+        test(text, syntax);
+        ++count;
+    }
+    EXPECT_GE(count, 20) << folder;
+}
+
+std::vector<CAOSToken> CodeOf(const std::string& text) {
+    std::vector<CAOSToken> tokens = Tokenize(text);
+    std::erase_if(tokens, [](const CAOSToken& token) {
+        return token.kind == CAOSTokenKind::Comment || token.kind == CAOSTokenKind::Newline;
+    });
+    return tokens;
 }
 
 } // namespace
 
-// Scripts as players write them, one folder for each game.
 TEST(CaosShippedScripts, GiveNoFindings) {
-    for (const GameVersion game :
-         {GameVersion::C1, GameVersion::C2, GameVersion::C3, GameVersion::CV, GameVersion::SM}) {
-        CAOSSyntax syntax;
-        ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax")));
-
-        const auto folder = std::filesystem::path(SAMPLE_FOLDER) / "scripts" / GameFolderName(game);
-        int count = 0;
-        for (const auto& file : std::filesystem::directory_iterator(folder)) {
-            const std::string text = ReadScript(file.path());
-            EXPECT_EQ(Describe(CAOSChecker(syntax, game).Check(text)), Findings()) << file.path();
+    for (const GameVersion game : allGames) {
+        ForEachScript(game, [game](const std::string& text, const CAOSSyntax& syntax) {
+            EXPECT_EQ(Describe(CAOSChecker(syntax, game).Check(text)), Findings());
             const auto directives =
                 IsC3Era(game) ? CAOS2PRAYDirectives().Check(text) : CAOS2COBDirectives().Check(text, game);
-            EXPECT_EQ(Describe(directives), Findings()) << file.path();
-            ++count;
-        }
-        EXPECT_GE(count, 20) << folder;
+            EXPECT_EQ(Describe(directives), Findings());
+        });
+    }
+}
+
+// A wrong number of arguments in the dictionary would tear statements apart.
+TEST(CaosShippedScripts, AreLaidOutOneStatementALine) {
+    for (const GameVersion game : allGames) {
+        ForEachScript(game, [](const std::string& text, const CAOSSyntax& syntax) {
+            std::string layout;
+            ASSERT_TRUE(EncodeCreaturesText(
+                CAOSFormatter::Reformat(DecodeCreaturesText(text), syntax, 4, true, true, false), layout));
+
+            const std::vector<CAOSToken> before = CodeOf(text);
+            const std::vector<CAOSToken> after = CodeOf(layout);
+            ASSERT_TRUE(std::ranges::equal(before, after, {}, &CAOSToken::text, &CAOSToken::text));
+            int lastLine = 0;
+            for (const CAOSToken& token : after) {
+                if (token.line == lastLine) continue;
+                const CAOSSyntaxKind kind = syntax.GetTokenKind(token.text);
+                EXPECT_TRUE(kind == CAOSSyntaxKind::Command || kind == CAOSSyntaxKind::Flow ||
+                            kind == CAOSSyntaxKind::Prefix)
+                    << token.text << " begins line " << token.line << " of\n"
+                    << layout;
+                lastLine = token.line + int(std::ranges::count(token.text, '\n'));
+            }
+        });
     }
 }
