@@ -16,6 +16,8 @@ namespace platform {
 
 namespace {
 
+// One file for each object, under its name: a robust mutex or a semaphore of the C library, shared between
+// processes, or plain memory.
 const std::string sharedFolder = "/dev/shm";
 
 std::string PathOf(const std::string& name) {
