@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <chrono>
-#include <condition_variable>
 
 #include "connection/OLEWorker.h"
 #include "platform/Automation.h"
@@ -22,7 +21,7 @@ struct FakeGame {
     AutomationCode callResult = platform::automationOk;
     std::string reply = "reply";
     bool succeeds = true;
-    std::chrono::milliseconds delay{0};
+    std::atomic<int> delayMs = 0;
 
     std::vector<std::string> lookups;
     std::vector<std::pair<std::int32_t, std::string>> calls; // method and script
@@ -42,7 +41,7 @@ public:
     }
     AutomationCode Invoke(std::int32_t id, const std::vector<AutomationArgument>& arguments,
                           AutomationValue& result) override {
-        std::this_thread::sleep_for(game.delay);
+        std::this_thread::sleep_for(std::chrono::milliseconds(game.delayMs));
         std::string script;
         for (const auto& argument : arguments) {
             if (const auto* text = std::get_if<wxString>(argument.value)) script += text->utf8_string();
@@ -171,7 +170,7 @@ TEST(ConnectionOLE, OlderCreatures1ServersRunMacros) {
 TEST(ConnectionOLE, AHangingGameCostsNoMoreThanTheTimeout) {
     FakeAutomation automation;
     automation.creatures2.isRunning = true;
-    automation.creatures2.delay = std::chrono::milliseconds(400);
+    automation.creatures2.delayMs = 400;
     OLEConnection connection;
     AskFor(connection, 2, 50);
     connection.SetKeepConnected(true);
@@ -187,7 +186,7 @@ TEST(ConnectionOLE, AHangingGameCostsNoMoreThanTheTimeout) {
     EXPECT_EQ(connection.GetStatus().message,
               "Creatures 2 has not answered an earlier request that timed out");
     std::this_thread::sleep_for(std::chrono::milliseconds(450));
-    automation.creatures2.delay = {};
+    automation.creatures2.delayMs = 0;
     EXPECT_TRUE(connection.Execute("dde: putv 3", reply, code)) << "the game has come back";
     EXPECT_EQ(automation.creatures2.calls.size(), 2u) << "the request that timed out in the queue never ran";
 }
