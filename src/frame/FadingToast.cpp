@@ -27,9 +27,6 @@ FadingToast::FadingToast(wxWindow* parent)
               wxBORDER_NONE | wxFRAME_NO_TASKBAR | wxFRAME_TOOL_WINDOW | wxFRAME_FLOAT_ON_PARENT),
       panel(new wxPanel(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_SIMPLE)),
       label(new wxStaticText(panel, wxID_ANY, "")), timer(this), canFade(CanSetTransparent()) {
-    panel->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
-    label->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOTEXT));
-
     auto* textSizer = new wxBoxSizer(wxHORIZONTAL);
     textSizer->Add(label, 0, wxALL, FromDIP(6));
     panel->SetSizer(textSizer);
@@ -41,6 +38,9 @@ FadingToast::FadingToast(wxWindow* parent)
 
 void FadingToast::ShowAt(const wxString& text, int x, int y) {
     timer.Stop();
+    // The theme may have changed since the last message.
+    panel->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
+    label->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOTEXT));
     label->SetLabel(text);
     panel->Layout();
     Fit();

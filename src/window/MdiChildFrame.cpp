@@ -140,8 +140,7 @@ void MdiChildFrame::SendActivation(bool activated) {
 }
 
 bool MdiChildFrame::HasFocusInside() const {
-    const wxWindow* focus = FindFocus();
-    return focus && (focus == this || IsDescendant(const_cast<wxWindow*>(focus)));
+    return IsDescendant(FindFocus());
 }
 
 void MdiChildFrame::FocusContent() {
@@ -213,9 +212,11 @@ wxRect MdiChildFrame::ContentRect() const {
 }
 
 void MdiChildFrame::PlaceContent() {
-    if (IsIconized()) return;
-    for (wxWindow* child : GetChildren())
-        if (!child->IsTopLevel()) child->SetSize(ContentRect());
+    for (wxWindow* child : GetChildren()) {
+        if (child->IsTopLevel()) continue;
+        child->Show(!IsIconized()); // so that it cannot keep the keyboard focus
+        if (!IsIconized()) child->SetSize(ContentRect());
+    }
 }
 
 void MdiChildFrame::OnSize(wxSizeEvent& event) {

@@ -1,6 +1,8 @@
 // The program with a main window that only writes down which files it is to open. "crash.cos" crashes a
-// worker thread, "reset.cos" restarts with default settings, "end.cos" closes the window.
+// worker thread, "throw.cos" an event handler, "reset.cos" restarts with default settings, "end.cos" closes
+// the window.
 #include <fstream>
+#include <stdexcept>
 #include <thread>
 
 #include <wx/wx.h>
@@ -17,6 +19,7 @@ public:
     void OpenFile(const wxString& path) override {
         Log(path);
         if (path.EndsWith("crash.cos")) std::thread([] { *static_cast<volatile int*>(nullptr) = 1; }).join();
+        if (path.EndsWith("throw.cos")) CallAfter([] { throw std::runtime_error("nobody catches this"); });
         if (path.EndsWith("reset.cos")) CallAfter([] { DOVODiroApp::Get()->RestartWithDefaults(); });
         if (path.EndsWith("end.cos")) Close();
     }

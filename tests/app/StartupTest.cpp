@@ -89,11 +89,15 @@ TEST_F(AppStartup, SettingsFullOfNonsenseDoNotStopIt) {
     EXPECT_EQ(Log(), "window\nend.cos\n");
 }
 
-TEST_F(AppStartup, CrashedWorkerLeavesAReportAndNothingInTheWay) {
-    const int status = WaitForEnd(Start({"crash.cos"}));
-    EXPECT_TRUE(status != -1 && WIFSIGNALED(status) && WTERMSIG(status) == SIGSEGV) << status;
-    EXPECT_TRUE(std::filesystem::exists(home.folder / "Naro DOVO Diro_crash.txt"));
-    EXPECT_EQ(std::system("timeout 10 xdotool search --sync --name 'Naro DOVO Diro Crash' windowkill"), 0);
+TEST_F(AppStartup, CrashesLeaveAReportAndNothingInTheWay) {
+    const auto report = home.folder / "Naro DOVO Diro_crash.txt";
+    for (const auto& [file, signal] : {std::pair("crash.cos", SIGSEGV), std::pair("throw.cos", SIGABRT)}) {
+        const int status = WaitForEnd(Start({file}));
+        EXPECT_TRUE(status != -1 && WIFSIGNALED(status) && WTERMSIG(status) == signal) << file << status;
+        EXPECT_TRUE(std::filesystem::remove(report)) << file;
+        const char* message = "timeout 10 xdotool search --sync --name 'Naro DOVO Diro Crash' windowkill";
+        EXPECT_EQ(std::system(message), 0) << file;
+    }
     const pid_t next = Start({"a.cos"});
     EXPECT_TRUE(LogReaches("a.cos\n"));
     Start({"end.cos"});

@@ -120,6 +120,11 @@ TEST_F(WindowMdiChildFrame, RestoresWhatItWasBefore) {
     EXPECT_EQ(b->GetRect(), place);
 
     a->Iconize();
+    b->Iconize();
+    EXPECT_EQ(area->client->GetActiveChild(), a);
+    area->Settle();
+    EXPECT_FALSE(b->first->HasFocus() || a->first->HasFocus());
+    b->Activate();
     area->client->TileVertically();
     EXPECT_TRUE(a->IsIconized());
     EXPECT_FALSE(a->GetRect().Intersects(b->GetRect()));
