@@ -52,7 +52,7 @@ private:
     bool HasFocusInside() const;
     void FocusContent();
 
-    int BorderWidth() const { return IsMaximized() ? 0 : FromDIP(4); }
+    int BorderWidth() const;
     int TitleHeight() const;
     wxSize MinimizedSize() const;
     wxRect TitleRect() const;
@@ -60,6 +60,7 @@ private:
     wxRect ButtonRect(Button button) const;
     Button ButtonAt(const wxPoint& point) const;
     int EdgesAt(const wxPoint& point) const;
+    wxPoint MouseInArea(const wxMouseEvent& event) const;
     void PlaceContent();
     void PaintButton(wxDC& dc, Button button) const;
 
