@@ -20,12 +20,26 @@ bool Contains(const std::vector<int>& list, int processId) {
     return std::find(list.begin(), list.end(), processId) != list.end();
 }
 
-std::vector<int> CandidateProcesses() {
+bool HaveCommon(const std::vector<int>& list, const std::vector<int>& other) {
+    return std::any_of(list.begin(), list.end(), [&](int processId) { return Contains(other, processId); });
+}
+
+bool RunsBesideMachineConfig(int processId) {
+    const std::string folder = ProcessWorkingDirectory(processId);
+    std::error_code error;
+    return !folder.empty() && std::filesystem::is_regular_file(MachineConfigPath(folder), error);
+}
+
+// A game's program may have any name: then its game name or its announced port gives it away.
+std::vector<int> CandidateProcesses(const std::vector<int>& listeners) {
     std::vector<int> processes = FindEngineProcesses();
     for (const auto& name : KnownGameNames()) {
         const int owner = EnginePidFromSharedMemory(name);
         if (owner != 0 && !Contains(processes, owner)) processes.push_back(owner);
     }
+    if (HaveCommon(listeners, processes)) return processes;
+    const auto engine = std::find_if(listeners.begin(), listeners.end(), RunsBesideMachineConfig);
+    if (engine != listeners.end()) processes.push_back(*engine);
     return processes;
 }
 
@@ -41,23 +55,20 @@ void JudgeSharedMemory(GameInstallation& copy, int owner) {
 }
 
 // Native engines have no shared memory but listen on TCP. The last one to start has announced its port; the
-// selected copy stays where it was found. When none of the engines holds the port itself, as under Wine, the
-// only copy without shared memory is taken to answer there.
-void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines) {
-    using platform::ListensOnPort;
-    const int announced = CreatureConnection::DefaultSocketPort();
+// selected copy stays where it was found. When another program listens for its engine, as Wine's server does,
+// that is the only copy without shared memory.
+void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines,
+                    int announcedPort, const std::vector<int>& listeners) {
+    const bool isOnlyOne = copies.size() == 1 && platform::ListeningSocket(announcedPort) != 0 &&
+                           !HaveCommon(listeners, engines);
     const auto selected = SelectedGameInstallation().value_or(GameInstallation{});
-    const bool listenerKnown = std::any_of(engines.begin(), engines.end(), [announced](int processId) {
-        return ListensOnPort(processId, announced);
-    });
-    const bool isOnlyOne = copies.size() == 1 && !listenerKnown && platform::ListeningSocket(announced) != 0;
+    const auto onSelectedPort = platform::ProcessesOnPort(selected.port);
 
     for (auto* copy : copies) {
-        const int known = copy->processId == selected.processId ? selected.port : 0;
-        if (known > 0 && ListensOnPort(copy->processId, known))
-            copy->port = known;
-        else if (isOnlyOne || ListensOnPort(copy->processId, announced))
-            copy->port = announced;
+        if (copy->processId == selected.processId && Contains(onSelectedPort, copy->processId))
+            copy->port = selected.port;
+        else if (isOnlyOne || Contains(listeners, copy->processId))
+            copy->port = announcedPort;
         else
             continue;
         copy->connectable = true;
@@ -68,13 +79,11 @@ void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vec
 std::vector<GameInstallation> CopiesWithMachineConfig(const std::vector<int>& engines) {
     std::vector<GameInstallation> copies;
     for (const int processId : engines) {
+        if (!RunsBesideMachineConfig(processId)) continue;
         GameInstallation copy;
         copy.processId = processId;
         copy.directory = ProcessWorkingDirectory(processId);
-        if (copy.directory.empty()) continue;
         copy.machineConfigPath = MachineConfigPath(copy.directory);
-        std::error_code error;
-        if (!std::filesystem::is_regular_file(copy.machineConfigPath, error)) continue;
         copy.gameName = IdentifyGameFromMachineConfig(copy.machineConfigPath);
         copy.mainDirectory = ResolveGameDirectory("Main Directory", copy.machineConfigPath);
         copies.push_back(std::move(copy));
@@ -121,7 +130,9 @@ std::string ProcessWorkingDirectory(int processId) {
 }
 
 std::vector<GameInstallation> EnumerateRunningEngines() {
-    const auto engines = CandidateProcesses();
+    const int announcedPort = CreatureConnection::DefaultSocketPort();
+    const auto listeners = platform::ProcessesOnPort(announcedPort);
+    const auto engines = CandidateProcesses(listeners);
     auto copies = CopiesWithMachineConfig(engines);
     std::vector<GameInstallation*> withoutSharedMemory;
     for (auto& copy : copies) {
@@ -129,7 +140,7 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
         JudgeSharedMemory(copy, owner);
         if (owner == 0) withoutSharedMemory.push_back(&copy);
     }
-    if (!withoutSharedMemory.empty()) FindTcpEngines(withoutSharedMemory, engines);
+    FindTcpEngines(withoutSharedMemory, engines, announcedPort, listeners);
     std::sort(copies.begin(), copies.end(), [](const GameInstallation& a, const GameInstallation& b) {
         return std::tie(a.gameName, a.directory) < std::tie(b.gameName, b.directory);
     });
@@ -139,13 +150,10 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
 std::string FindRunningEngineDirectory() {
     for (const auto& name : KnownGameNames())
         if (const int owner = EnginePidFromSharedMemory(name)) return ProcessWorkingDirectory(owner);
+    for (const int listener : platform::ProcessesOnPort(CreatureConnection::DefaultSocketPort()))
+        if (RunsBesideMachineConfig(listener)) return ProcessWorkingDirectory(listener);
     const auto engines = FindEngineProcesses();
-    if (engines.empty()) return {};
-    // Of several engines without shared memory, the one that a TCP connection reaches.
-    const int port = CreatureConnection::DefaultSocketPort();
-    const auto listener = std::find_if(engines.begin(), engines.end(),
-                                       [port](int id) { return platform::ListensOnPort(id, port); });
-    return ProcessWorkingDirectory(listener == engines.end() ? engines.front() : *listener);
+    return engines.empty() ? "" : ProcessWorkingDirectory(engines.front());
 }
 
 std::string MachineConfigPath(const std::string& folder) {

@@ -33,17 +33,37 @@ std::string ExecutableName(int processId) {
     return path.substr(path.find_last_of("/\\") + 1);
 }
 
+std::vector<std::filesystem::path> EntriesOf(const std::string& folder) {
+    std::vector<std::filesystem::path> entries;
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error))
+        entries.push_back(entry->path());
+    return entries;
+}
+
+std::vector<int> ProcessIds() {
+    std::vector<int> ids;
+    for (const auto& entry : EntriesOf("/proc"))
+        if (const int id = std::atoi(entry.filename().c_str()); id > 0) ids.push_back(id);
+    return ids;
+}
+
+bool HoldsSocket(int processId, std::uint64_t socket) {
+    const std::string link = "socket:[" + std::to_string(socket) + "]";
+    const auto descriptors = EntriesOf(ProcessFile(processId, "fd"));
+    return std::any_of(descriptors.begin(), descriptors.end(), [&](const auto& descriptor) {
+        std::error_code closed;
+        return std::filesystem::read_symlink(descriptor, closed) == link;
+    });
+}
+
 } // namespace
 
 std::vector<ProcessEntry> ListProcesses() {
     std::vector<ProcessEntry> processes;
-    std::error_code error;
-    for (std::filesystem::directory_iterator entry("/proc", error), end; !error && entry != end;
-         entry.increment(error)) {
-        const int id = std::atoi(entry->path().filename().c_str());
-        if (id <= 0) continue;
+    for (const int id : ProcessIds())
         if (std::string name = ExecutableName(id); !name.empty()) processes.push_back({id, std::move(name)});
-    }
     return processes;
 }
 
@@ -92,17 +112,13 @@ std::optional<bool> IsElevated(int processId) {
     return std::nullopt;
 }
 
-bool ListensOnPort(int processId, int port) {
+std::vector<int> ProcessesOnPort(int port) {
     const auto socket = ListeningSocket(port);
-    if (socket == 0) return false;
-    const std::string link = "socket:[" + std::to_string(socket) + "]";
-    std::error_code error;
-    for (std::filesystem::directory_iterator entry(ProcessFile(processId, "fd"), error), end;
-         !error && entry != end; entry.increment(error)) {
-        std::error_code closed;
-        if (std::filesystem::read_symlink(entry->path(), closed) == link) return true;
-    }
-    return false;
+    if (socket == 0) return {};
+    std::vector<int> holders;
+    for (const int processId : ProcessIds())
+        if (HoldsSocket(processId, socket)) holders.push_back(processId);
+    return holders;
 }
 
 } // namespace platform

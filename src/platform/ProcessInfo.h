@@ -28,7 +28,7 @@ std::int64_t StartTime(int processId);
 // Whether the process runs with administrator rights.
 std::optional<bool> IsElevated(int processId);
 
-// Whether the process accepts TCP connections on the port.
-bool ListensOnPort(int processId, int port);
+// The processes that accept TCP connections on a port of this machine.
+std::vector<int> ProcessesOnPort(int port);
 
 } // namespace platform

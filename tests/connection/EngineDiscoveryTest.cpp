@@ -71,8 +71,10 @@ TEST_F(ConnectionDiscovery, FindsTheEngineThatListensOnTheAnnouncedPort) {
     EXPECT_TRUE(copy.connectable);
     EXPECT_EQ(copy.port, first.Port());
 
-    FakeEngine second({.transport = Transport::Tcp, .gameName = "Creatures 3"});
+    FakeEngine second(
+        {.transport = Transport::Tcp, .gameName = "Creatures 3", .executableName = "my engine"});
     second.AnnouncePort();
+    EXPECT_EQ(FindRunningEngineDirectory(), second.Folder());
     auto copies = EnumerateRunningEngines();
     ASSERT_EQ(copies.size(), 2u);
     EXPECT_EQ(copies[0].port, second.Port());
