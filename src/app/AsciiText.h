@@ -19,6 +19,10 @@ constexpr bool IsAsciiDigit(char c) {
 constexpr bool IsAsciiLetter(char c) {
     return ToLowerAscii(c) >= 'a' && ToLowerAscii(c) <= 'z';
 }
+// The bytes of which the words of code are made.
+constexpr bool IsAsciiWordByte(char c) {
+    return IsAsciiLetter(c) || IsAsciiDigit(c) || c == '_';
+}
 constexpr bool IsAsciiBlank(char c) {
     return c == ' ' || (c >= '\t' && c <= '\r');
 }

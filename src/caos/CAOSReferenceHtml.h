@@ -20,4 +20,4 @@ std::string HighlightParameter(int highlight, const std::string& colour, const s
 std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown);
 
 // A reference entry's description, with or without markup, as HTML with its command links.
-std::string DescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown);
+std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown);

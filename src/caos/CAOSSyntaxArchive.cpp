@@ -8,6 +8,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/DataFile.h"
+#include "platform/FileLookup.h"
 
 namespace {
 
@@ -236,9 +237,7 @@ bool CAOSSyntax::LoadArchive(std::string_view compressed, const wxString& path) 
 
 void CAOSSyntax::LoadExtensions(const wxString& syntaxPath) {
     std::string content;
-    wxFileName supplement(syntaxPath);
-    supplement.SetFullName("caos.oe");
-    ReadDataFile(supplement.GetFullPath(), content);
+    ReadDataFile(FindPathIgnoringCase(wxPathOnly(syntaxPath), "caos.oe"), content);
     for (std::string_view line : SplitLines(content)) {
         if (line.starts_with('#')) continue;
         const std::string_view word = TakeWord(line);

@@ -30,8 +30,20 @@ public:
     static std::vector<wxString> CatalogueDirectories(const wxString& folder);
 
 private:
+    // A named list of strings; an "OVERRIDE" one replaces names that are there already.
+    struct Block {
+        std::string name;
+        bool isArray = false;
+        bool overrides = false;
+        int strings = 0;
+    };
+
     bool ReadFile(SpeciesNames& speciesNames, CategoryNames* categories);
+    bool ReadBlockHeader(bool isArray);
+    CatalogueToken ReadString(std::string& text);
+    void StoreString(const std::string& text, SpeciesNames& speciesNames, CategoryNames* categories);
 
     std::string content;
     std::size_t position = 0;
+    Block block;
 };

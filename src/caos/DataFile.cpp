@@ -2,11 +2,12 @@
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
-#include <iterator>
+
+#include <wx/log.h>
 
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
+#include "app/FileBytes.h"
 
 namespace {
 
@@ -23,9 +24,12 @@ wxString DecodeNames(const std::string& content) {
 } // namespace
 
 bool ReadDataFile(const wxString& path, std::string& content) {
-    std::ifstream file(path.fn_str(), std::ios::binary);
-    content.assign(std::istreambuf_iterator<char>(file), {});
-    return file.is_open() && !file.bad();
+    const wxLogNull silent;
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    if (!ReadFileBytes(path, bytes, error)) return false;
+    content.assign(bytes.begin(), bytes.end());
+    return true;
 }
 
 bool ReadDataFileLines(const wxString& path, std::vector<std::string>& lines) {

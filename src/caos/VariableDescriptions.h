@@ -54,6 +54,8 @@ bool IsUsableVariableAlias(std::string_view word);
 std::string ScriptHeaderText(const ScriptHeader& header);
 // The word and the name in quotes.
 std::string NamedVariableKey(std::string_view word, std::string_view name);
+// Cuts a name in quotes from the front of the text. It ends on its line; escapes stay as written.
+bool TakeQuotedName(std::string_view& text, std::string_view& name);
 
 // Reads a "*#VAR" line. `meta` changes only when the line is one.
 bool ParseMetadata(std::string_view line, const std::set<std::string>& namedWords,

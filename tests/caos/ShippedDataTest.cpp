@@ -1,5 +1,7 @@
 #include "DataDirectoryManager.h"
+#include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/ClassifierNames.h"
 #include "caos/DataFile.h"
 #include "caos/TickBehavior.h"
 
@@ -53,5 +55,39 @@ TEST(CaosShippedData, ScriptsWaitAfterTheCommandsOfTheTickFile) {
             EXPECT_EQ(syntax.FindCommand(name)->tickBehaviour, "next") << name;
         }
         EXPECT_EQ(syntax.FindCommand("setv")->tickBehaviour, "same");
+    }
+}
+
+TEST(CaosShippedData, EveryWordOfTheOlderGamesIsExplained) {
+    for (const GameVersion game : {GameVersion::C1, GameVersion::C2}) {
+        SCOPED_TRACE(GameFolderName(game));
+        CAOSSyntax syntax;
+        ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax")));
+        CAOSReference reference;
+        ASSERT_TRUE(reference.Load(DataDirectoryManager::ResolveDataFile(game, "caos.reference"), syntax));
+
+        for (const std::string& name : syntax.allNames)
+            EXPECT_TRUE(reference.Find(name)) << name;
+        for (const CAOSReferenceEntry& entry : reference.orderedEntries) {
+            EXPECT_FALSE(entry.kindName.empty() || entry.description.empty()) << entry.name;
+            const auto blanks = std::ranges::count(entry.syntax, ' ') - std::ranges::count(entry.name, ' ');
+            EXPECT_EQ(blanks, std::ssize(entry.argumentTypes)) << entry.name << ": " << entry.syntax;
+        }
+    }
+}
+
+TEST(CaosShippedData, EventsHaveOneNameEverywhere) {
+    for (const GameVersion game : allGames) {
+        SCOPED_TRACE(GameFolderName(game));
+        ClassifierNames names;
+        names.gameVersion = game;
+        EXPECT_TRUE(names.Load(DataDirectoryManager::ResolveDataFile(game, "ClassifierNames.txt")));
+        EXPECT_FALSE(names.familyNames.empty() || names.genusNames.empty() || names.speciesNames.empty());
+
+        std::vector<std::string> rows;
+        ASSERT_TRUE(
+            ReadDataFileLines(DataDirectoryManager::ResolveDataFile(game, "script_events.txt"), rows));
+        for (const std::string& row : rows)
+            EXPECT_EQ(row.substr(row.find('|') + 1), names.EventName(std::stoi(row)));
     }
 }

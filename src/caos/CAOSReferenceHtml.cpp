@@ -1,0 +1,119 @@
+#include "caos/CAOSReferenceHtml.h"
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "app/AsciiText.h"
+#include "caos/HtmlText.h"
+
+namespace {
+
+std::vector<std::string> SplitWords(std::string_view text) {
+    std::vector<std::string> words;
+    for (std::string_view word = TakeWord(text); !word.empty(); word = TakeWord(text))
+        words.emplace_back(word);
+    return words;
+}
+
+std::string InBrackets(const std::string& text) {
+    return " <i>(" + EscapeHtmlQuoted(text) + ")</i>";
+}
+
+bool Holds(const std::string& text, const char* part) {
+    return text.find(part) != text.npos;
+}
+
+} // namespace
+
+std::string ParamTypeName(char letter) {
+    switch (letter) {
+    case '#':
+        return "label";
+    case '*':
+        return "subcommand";
+    case 'I':
+    case 'S':
+        return "token";
+    case 'a':
+        return "agent";
+    case 'b':
+        return "byte-string";
+    case 'c':
+        return "condition";
+    case 'd':
+        return "decimal";
+    case 'f':
+        return "float";
+    case 'i':
+        return "integer";
+    case 'm':
+        return "anything";
+    case 'p':
+        return "object";
+    case 's':
+        return "string";
+    case 'v':
+        return "variable";
+    default:
+        return "unknown";
+    }
+}
+
+std::string SyntaxToHtml(const std::string& syntax, const std::string& name, const std::string& kindName,
+                         const std::string& argumentTypes, int highlight, const std::string& colour) {
+    const std::vector<std::string> words = SplitWords(syntax);
+    if (words.empty()) return EscapeHtmlQuoted(syntax);
+
+    const std::size_t nameWords = std::min<std::size_t>(1 + std::ranges::count(name, ' '), words.size());
+    std::string html = EscapeHtmlQuoted(words[0]);
+    for (std::size_t i = 1; i < nameWords; ++i)
+        html += ' ' + EscapeHtmlQuoted(words[i]);
+    if (!kindName.empty()) html += InBrackets(kindName);
+
+    const bool everyParameterHasAName = words.size() - nameWords == argumentTypes.size();
+    for (std::size_t i = 0; i < argumentTypes.size(); ++i) {
+        std::string parameter = InBrackets(ParamTypeName(argumentTypes[i]));
+        if (everyParameterHasAName) parameter = ' ' + EscapeHtmlQuoted(words[nameWords + i]) + parameter;
+        html += HighlightParameter(highlight, colour, parameter, static_cast<int>(i));
+    }
+    return html;
+}
+
+std::string HighlightParameter(int highlight, const std::string& colour, const std::string& fragment,
+                               int index) {
+    if (index != highlight || colour.empty()) return fragment;
+    return "<font color=\"" + colour + "\">" + fragment + "</font>";
+}
+
+std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown) {
+    std::string html;
+    html.reserve(2 * text.size());
+    for (std::size_t position = 0; position < text.size(); ++position) {
+        if (text[position] != '@') {
+            html += text[position];
+            continue;
+        }
+        const bool isLink = text.compare(position, 2, "@#") == 0;
+        const std::size_t start = position + (isLink ? 2 : 1);
+        const std::size_t end = std::min(text.find('@', start), text.size());
+        const std::string name = text.substr(start, end - start);
+        const std::string target = ToLowerCopy(name);
+        html += isLink && isKnown(target) ? "<a href=\"cmd:" + target + "\">" + name + "</a>" : name;
+        position = end;
+    }
+    return html;
+}
+
+std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown) {
+    if (Holds(description, "<br>") || Holds(description, "<p>"))
+        return ExpandCommandLinks(description, isKnown);
+    std::string html;
+    for (const char c : EscapeHtmlQuoted(description)) {
+        if (c == '\n')
+            html += "<br>";
+        else
+            html += c;
+    }
+    return Holds(html, "@#") ? ExpandCommandLinks(html, isKnown) : html;
+}
