@@ -1,0 +1,3 @@
+#include "frame/AppController.h"
+
+void AppController::BindCommonEvents(wxEvtHandler&) {}

@@ -1,0 +1,7 @@
+#include "frame/AppController.h"
+
+CaosEditorPanel* AppController::CreateCaosEditor(const wxString&, const wxString&, int, int, int, int, bool) {
+    return nullptr;
+}
+
+void AppController::CloseAllDocuments() {}

@@ -1,0 +1,11 @@
+#include "frame/AppController.h"
+
+int AppController::CheckSyntax() {
+    return 0;
+}
+
+void AppController::InjectScripts(bool, bool, bool) {}
+
+void AppController::GenerateRemovalScript() {}
+
+void AppController::ShowToast(const wxString&) {}

@@ -1,0 +1,11 @@
+#include "frame/AppController.h"
+
+void AppController::SaveDocumentAs() {}
+
+bool AppController::SaveScriptToScriptorium(CaosEditorPanel&, wxString&) {
+    return false;
+}
+
+bool AppController::SaveBootstrapScript(CaosEditorPanel&) {
+    return false;
+}
