@@ -10,10 +10,6 @@ namespace {
 constexpr std::string_view blanks = " \t\r\n";
 constexpr std::size_t longestSubstitutionName = 64;
 
-bool IsNameByte(char byte) {
-    return IsAsciiLetter(byte) || IsAsciiDigit(byte) || byte == '_';
-}
-
 CAOSStyle SlashCommandStyle(const CAOSLexer& lexer, std::string_view command) {
     const wxString name = wxString::FromUTF8(command.data(), command.size());
     if (name.empty()) return CAOSStyle::Unknown;
@@ -45,7 +41,7 @@ bool IsNumber(std::string_view token) {
 
 std::size_t StyledBytes::SubstitutionNameEnd(std::size_t dollar) const {
     std::size_t end = dollar + 1;
-    while (end < text.size() && IsNameByte(text[end]))
+    while (end < text.size() && IsAsciiWordByte(text[end]))
         ++end;
     return end;
 }

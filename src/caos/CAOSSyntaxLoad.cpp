@@ -9,15 +9,6 @@ namespace {
 constexpr std::string_view archiveHeader =
     "Creatures Evolution Engine - Archived information file. zLib 1.13 compressed.\x1A\x04";
 
-// Takes the next field of a line. False when nothing is left of the line.
-bool TakeField(std::string_view& line, std::string_view& field) {
-    if (line.empty()) return false;
-    const auto bar = line.find('|');
-    field = line.substr(0, bar);
-    line.remove_prefix(bar == line.npos ? line.size() : bar + 1);
-    return true;
-}
-
 // kind|name|argument types|category|tick behaviour|description
 bool ReadEntry(std::string_view line, CAOSSyntaxEntry& entry) {
     std::string_view kind, name, types, category, tick;

@@ -1,7 +1,5 @@
 #include "caos/ClassifierNames.h"
 
-#include <array>
-
 #include "app/AsciiText.h"
 #include "caos/DataFile.h"
 #include "caos/ScriptEventNames.h"
@@ -14,26 +12,17 @@ std::string NameOf(const Map& names, const Key& key) {
     return found == names.end() ? std::string() : found->second;
 }
 
-// family|genus|species|name; empty numbers stand for a name of the whole family or genus.
-bool SplitFields(std::string_view line, std::array<std::string_view, 4>& fields) {
-    for (std::string_view& field : fields) {
-        if (line.empty()) return false;
-        const auto bar = line.find('|');
-        field = line.substr(0, bar);
-        line.remove_prefix(bar == line.npos ? line.size() : bar + 1);
-    }
-    return true;
-}
-
 } // namespace
 
 bool ClassifierNames::Load(const wxString& path) {
     std::vector<std::string> lines;
     if (!ReadDataFileLines(path, lines)) return false;
-    for (const std::string& line : lines) {
-        std::array<std::string_view, 4> fields;
-        if (!SplitFields(line, fields)) continue;
-        const auto& [familyText, genusText, speciesText, name] = fields;
+    for (std::string_view line : lines) {
+        // Empty numbers stand for a name of the whole family or genus.
+        std::string_view familyText, genusText, speciesText, name;
+        if (!TakeField(line, familyText) || !TakeField(line, genusText) || !TakeField(line, speciesText) ||
+            !TakeField(line, name))
+            continue;
         const auto family = ReadLeadingNumber(familyText);
         const auto genus = ReadLeadingNumber(genusText);
         const auto species = ReadLeadingNumber(speciesText);

@@ -10,7 +10,7 @@
 namespace {
 
 bool IsWordByte(char byte) {
-    return IsAsciiLetter(byte) || IsAsciiDigit(byte) || byte == '_' || byte == ':';
+    return IsAsciiWordByte(byte) || byte == ':';
 }
 
 bool IsBlank(char byte) {

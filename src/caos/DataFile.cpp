@@ -48,6 +48,14 @@ bool ReadDataFileLines(const wxString& path, std::vector<std::string>& lines) {
     return true;
 }
 
+bool TakeField(std::string_view& line, std::string_view& field) {
+    if (line.empty()) return false;
+    const auto bar = line.find('|');
+    field = line.substr(0, bar);
+    line.remove_prefix(bar == line.npos ? line.size() : bar + 1);
+    return true;
+}
+
 std::optional<std::int32_t> ReadLeadingNumber(std::string_view field) {
     while (!field.empty() && IsAsciiBlank(field.front()))
         field.remove_prefix(1);

@@ -15,5 +15,8 @@ bool ReadDataFile(const wxString& path, std::string& content);
 // without a byte-order mark is read as UTF-8 when it is valid UTF-8, else as Windows-1252.
 bool ReadDataFileLines(const wxString& path, std::vector<std::string>& lines);
 
+// Cuts the next of a line's fields, which end at bars. False when nothing is left of the line.
+bool TakeField(std::string_view& line, std::string_view& field);
+
 // The number that a field begins with, after blanks and a sign; what follows its digits does not matter.
 std::optional<std::int32_t> ReadLeadingNumber(std::string_view field);
