@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -13,6 +14,7 @@
 #include "GameVersion.h"
 #include "caos/CAOSDiagnostic.h"
 #include "caos/CAOSLexer.h"
+#include "editor/BlockStructure.h"
 #include "panes/NavigationViewState.h"
 #include "reference/DecodeTableRef.h"
 
@@ -78,6 +80,9 @@ public:
     void CopyAsHtml();
     wxString GetHtmlDocument();
 
+    // The menu of a right click at the position. Its commands work as long as the menu lives.
+    std::unique_ptr<wxMenu> BuildContextMenu(int position);
+
     wxStyledTextCtrl* control = nullptr;
     CAOSLexer lexer;
     IAppFrame* const frame;
@@ -116,16 +121,6 @@ private:
         std::string valueCommand;
         int value = 0;
         int valueArgument = -1;
-    };
-    struct FlowToken {
-        int start;
-        int end;
-        std::string word;
-    };
-    struct VariableDescription {
-        std::string name;
-        std::string text;
-        int line;
     };
 
     void SetUpControl(CAOSSyntax& syntax);
@@ -171,12 +166,15 @@ private:
     std::vector<TextRange> FindMatchingBlockParts(int position);
     bool GoToMatchingBlock(int position);
     bool GoToLabel(const std::string& keyword, const std::string& label);
-    void JumpBetweenGsubAndSubr();
+    // From a "gsub" to its "subr", and from a "subr" to the first "gsub".
+    bool JumpBetweenGsubAndSubr(int position);
 
     // Hover help.
     std::string GetCommandAt(int position);
     std::string GetVariableDescription(const std::string& word, int position);
-    void ShowTextPopup(const wxString& text, const wxPoint& screenPosition, bool startTimer);
+    // Both close when the user presses a mouse button elsewhere; a popup that closes when it is left also
+    // goes when the mouse leaves it and the word that it explains.
+    void ShowTextPopup(const wxString& text, const wxPoint& screenPosition, bool closesWhenLeft);
     void ShowLookupPopup(const CAOSReferenceEntry* entry, const wxPoint& screenPosition, int argument,
                          int style);
     void ClosePopup();
@@ -197,9 +195,10 @@ private:
     std::vector<TextRange> blockMatchRanges;
     std::vector<FlowToken> flowTokens;
     bool flowTokensValid = false;
-    std::map<std::string, VariableDescription> variableDescriptions;
+    std::map<std::string, std::string> variableDescriptions;
     bool variableDescriptionsValid = false;
     wxWindow* lookupPopup = nullptr;
+    bool popupClosesWhenLeft = false;
     TextRange hoverWord{-1, -1};
     wxTimer popupTimer;
     wxTimer checkTimer;
