@@ -1,4 +1,6 @@
 #include "reference/ValueDecodeInfo.h"
+#include "DataDirectoryManager.h"
+#include "caos/ScriptEventNames.h"
 #include "reference/ObjectFlagTables.h"
 #include "support/TestFolder.h"
 
@@ -139,6 +141,24 @@ TEST(ReferenceValueDecode, LoadingAnotherGameLeavesNothingOfTheLastOne) {
     EXPECT_EQ(info.messages.size(), 1u);
     EXPECT_TRUE(info.caChannels.empty() && info.nouns.empty() && info.verbs.empty());
     EXPECT_TRUE(info.agentCategories.empty());
+}
+
+TEST(ReferenceValueDecode, ShippedTablesAgreeWithTheBuiltInNames) {
+    for (const GameVersion game : allGames) {
+        SCOPED_TRACE(GameFolderName(game));
+        ValueDecodeInfo info;
+        info.Load(game, [&](const std::string& name) {
+            return DataDirectoryManager::ResolveDataFile(game, name).utf8_string();
+        });
+        for (const DecodeTableInfo& table : info.ListTables(Kind::NameList, game))
+            EXPECT_FALSE(info.NameTable(table.tableId)->empty()) << table.displayName;
+
+        EXPECT_EQ(info.nouns, info.agentCategories);
+        for (int event = 0; event < 256; ++event) {
+            const auto named = info.scriptEvents.find(event);
+            EXPECT_EQ(named == info.scriptEvents.end() ? "" : named->second, ScriptEventName(game, event));
+        }
+    }
 }
 
 TEST(ReferenceObjectFlags, FollowTheGame) {
