@@ -1,0 +1,167 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <thread>
+#include <vector>
+
+#include <wx/frame.h>
+
+#include "caos/CAOSReference.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/ClassifierNames.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
+#include "frame/UnbuiltWindows.h"
+#include "panes/OutputPanel.h"
+#include "reference/ValueDecodeInfo.h"
+
+class AppController;
+class Preferences;
+class ThemeColors;
+
+// The panes that stand beside the documents.
+enum class ToolWindow { ErrorOutput, ScriptOutput };
+
+// What both window layouts do alike. A layout says where documents and tool windows live, and answers the
+// operations that are left pure here and in IAppFrame.
+class AppFrameBase : public wxFrame, public UnbuiltWindows {
+public:
+    // CAOS documents.
+    CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
+                                           int species, int event, bool activate) override;
+    CaosEditorPanel* GetActiveCaosEditor() override;
+    int GetCaosEditorCount() override;
+    CaosEditorPanel* GetCaosEditor(int index) override;
+    CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event, int sourceKind,
+                                                bool activate) override;
+    CaosEditorPanel* FindCaosEditorByPath(const wxString& path) override;
+    void ActivateCaosChild(CaosEditorPanel* editor) override;
+    CaosEditorPanel* OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,
+                                         const wxString& text) override;
+    CaosEditorPanel* OpenAgentScriptEditor(IScriptOwner& owner, const wxString& title,
+                                           const wxString& text) override;
+    CaosEditorPanel* NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
+                                        const wxString& text) override;
+    wxString GetDocumentInfo(int index) override;
+
+    // Output panes and status line.
+    void AppendError(const wxString& text) override;
+    void AppendErrorAtLine(const wxString& text, int documentId, int line) override;
+    void ShowErrorOutput() override;
+    void AppendScriptOutput(const wxString& text) override;
+    void ShowScriptOutput() override;
+    void ClearErrorOutput() override;
+    void ClearScriptOutput() override;
+    void GoToEditorLine(int documentId, int line) override;
+    void SetCaretStatus(int line, int column) override;
+    void SetSecondaryStatus(const wxString& text) override;
+    void SetConnectionStatus(const wxString& text) override;
+
+    // The current game's data.
+    GameConnection& GetGameConnection() override { return connection; }
+    AsyncGameExecutor& GetAsyncExecutor() override { return executor; }
+    CAOSSyntax& GetSyntax() override { return syntax; }
+    ClassifierNames& GetClassifierNames() override { return classifierNames; }
+    CAOSReference& GetReference() override { return reference; }
+    ValueDecodeInfo& GetDecodeInfo() override { return decodeInfo; }
+    wxFrame* GetFrameWindow() override { return this; }
+
+    // What the controller does.
+    void OpenFile(const wxString& path) override;
+    void RefreshConnection() override;
+    bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
+    bool SaveBootstrapScript(CaosEditorPanel& editor) override;
+    bool EnsureConnected() override;
+
+    // Settings and game.
+    void ApplyPreferences() override;
+    void SetZoom(int step) override;
+    void ApplyFonts() override;
+    bool HasExtendedDebugSupport() override;
+    bool IsOrvaneEdition() override;
+    GameVersion GetGameVersion() override { return gameVersion; }
+    void SetGameVersion(GameVersion version) override;
+    void OnGameVersionChanged(GameVersion version) override;
+    void StartGameDetection() override;
+    void ApplyThemeToEditors() override;
+    void ConvertIndentationInAllEditors() override;
+
+protected:
+    explicit AppFrameBase(Preferences& preferences);
+    ~AppFrameBase() override;
+
+    // A layout's constructor calls the first before it makes its windows and the second at its end. Its
+    // destructor calls the third first and, when its windows are gone, the fourth.
+    void BuildBars(bool isMdiFrame);
+    void StartWork(wxWindow& documentArea);
+    void StopGameDetection();
+    void ReleaseGame();
+
+    // The panel of a document of any kind; none when there is no such index.
+    virtual wxWindow* GetDocument(int index) = 0;
+    virtual wxString GetDocumentCaption(int index) = 0;
+    // Gives the editor the keyboard focus, now and once more when the events of a window change are through.
+    virtual void RestoreEditorFocus(CaosEditorPanel* editor) = 0;
+
+    // The panel of a tool window; none when it was not needed yet.
+    virtual wxWindow* GetToolPanel(ToolWindow tool) = 0;
+    virtual bool IsToolShown(ToolWindow tool) = 0;
+    virtual void ShowTool(ToolWindow tool) = 0;
+    virtual void HideTool(ToolWindow tool) = 0;
+    virtual void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) = 0;
+
+    virtual void ApplyThemeToFrame(const ThemeColors& colours) = 0;
+    // Makes room again after a bar came, went or changed.
+    virtual void UpdateLayout() = 0;
+    // Puts what the layout keeps until the next start into the settings.
+    virtual void StoreLayout(Preferences&) {}
+
+    int FindDocument(const wxWindow* document); // -1 when it is not open
+    std::vector<CaosEditorPanel*> CaosEditors();
+    // Whether the document may close; asks about unsaved changes.
+    bool ConfirmDocumentClose(wxWindow* document);
+    void StepThroughDocuments(int step);
+    void UpdateWindowMenu();
+    wxString TitleForNewDocument(const wxString& title) const;
+
+    // Makes a change to the tool windows that leaves the keyboard focus in the editor.
+    void KeepEditorFocus(const std::function<void()>& change);
+    void ToggleTool(ToolWindow tool);
+
+    Preferences& preferences;
+    std::unique_ptr<AppController> controller;
+    int documentCounter = 0; // documents made so far; the id of the next one
+
+private:
+    struct Detection {
+        std::shared_ptr<std::atomic<bool>> finished;
+        std::jthread thread;
+    };
+
+    void BuildStatusLine();
+    void RestorePlace();
+    void StorePlace();
+    void BindFrameCommands();
+    void OnClose(wxCloseEvent& event);
+    bool HasUnsavedChanges(wxWindow* document);
+    OutputPanel* GetOutput(ToolWindow pane);
+
+    void OnGameDetected(GameVersion detected);
+    void ShowGameInTitle();
+    void RefreshGameMenus();
+
+    GameConnection connection;
+    AsyncGameExecutor executor;
+    GameVersion gameVersion = GameVersion::C1;
+    CAOSSyntax syntax;
+    CAOSReference reference;
+    ClassifierNames classifierNames;
+    ValueDecodeInfo decodeInfo;
+
+    // Posted results of detections hold it weakly: once it is gone, the window is going.
+    std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
+    bool detectionPending = false;
+    std::vector<Detection> detections;
+};

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "frame/IAppFrame.h"
+
+// What the main window answers for windows that the program does not have yet: there are none, and nothing
+// opens one. Whoever adds such a window moves its lines to AppFrameBase or to the two layouts.
+class UnbuiltWindows : public IAppFrame {
+public:
+    // The controller's windows.
+    ReferenceFrame* ShowReferenceWindow(const std::string&) override { return nullptr; }
+    void ReloadReferenceWindow() override {}
+    void ShowDecodeTable(DecodeTableRef, std::optional<int>) override {}
+    ScriptSearchFrame* ShowScriptSearchWindow() override { return nullptr; }
+    FindReferencesFrame* ShowFindReferencesWindow(int, int, int, FindReferencesTab) override {
+        return nullptr;
+    }
+    void ShowDiffWindow(const wxString&, const wxString&, const wxString&, const wxString&) override {}
+    void ShowSnippetManager(SnippetManagerRequest, const wxString&) override {}
+    void CreateWatchWindow(int, int, int, int) override {}
+
+    // Watching files, and scripts fetched while the user goes on working.
+    void WatchFile(const wxString&) override {}
+    void OpenLiveScriptAsync(int, int, int, int, int) override {}
+
+    // COB documents.
+    CobEditorPanel* NewCobEditor(const wxString&) override { return nullptr; }
+    CobEditorPanel* GetActiveCobEditor() override { return nullptr; }
+    int GetCobEditorCount() override { return 0; }
+    CobEditorPanel* GetCobEditor(int) override { return nullptr; }
+    CobEditorPanel* FindCobEditorByPath(const wxString&) override { return nullptr; }
+    void CloseCobEditor(CobEditorPanel*) override {}
+
+    // Agent documents.
+    AgentEditorPanel* NewAgentEditor(const wxString&) override { return nullptr; }
+    AgentEditorPanel* GetActiveAgentEditor() override { return nullptr; }
+    int GetAgentEditorCount() override { return 0; }
+    AgentEditorPanel* GetAgentEditor(int) override { return nullptr; }
+    AgentEditorPanel* FindAgentEditorByPath(const wxString&) override { return nullptr; }
+    void CloseAgentEditor(AgentEditorPanel*) override {}
+
+    // Shader documents.
+    ShaderPanel* NewShaderEditor() override { return nullptr; }
+    void CloseShaderEditor(ShaderPanel*) override {}
+    int GetShaderEditorCount() override { return 0; }
+    ShaderPanel* GetShaderEditor(int) override { return nullptr; }
+    ShaderPanel* FindShaderEditorByPath(const wxString&) override { return nullptr; }
+
+    // World-patch documents.
+    PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
+    PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }
+    void ClosePatchEditor(PatchEditorPanel*) override {}
+    int GetPatchEditorCount() override { return 0; }
+    PatchEditorPanel* GetPatchEditor(int) override { return nullptr; }
+    PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
+    void ActivatePatchChild(PatchEditorPanel*) override {}
+
+    // Scriptorium.
+    void ScriptoriumFetchScript() override {}
+    void ScriptoriumDeleteScript() override {}
+    void ScriptoriumExpandBranch() override {}
+    void ScriptoriumCollapseBranch() override {}
+    void ScriptoriumWriteToFile() override {}
+    void ScriptoriumLoadFromFile() override {}
+    void ScriptoriumLoadBootstrapDir() override {}
+    void ShowScriptInScriptorium(int, int, int, int) override {}
+    bool IsScriptoriumDetached() override { return false; }
+    bool IsScriptoriumBootstrapMode() override { return false; }
+    bool IsScriptoriumShown() override { return false; }
+    int GetScriptoriumSource() override { return 0; }
+    void ToggleScriptorium() override {}
+    ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
+    ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
+    void InvalidateScriptCaches() override {}
+
+    // Navigation and Variables.
+    void ShowNavigation() override {}
+    void ToggleNavigation() override {}
+    bool IsNavigationShown() override { return false; }
+    void RefreshNavigation() override {}
+    NavigationPanel* GetNavigationPanel() override { return nullptr; }
+    void ShowVariables() override {}
+    void ToggleVariables() override {}
+    bool IsVariablesShown() override { return false; }
+    void RefreshVariables() override {}
+    VariablesPanel* GetVariablesPanel() override { return nullptr; }
+
+    // Command Line.
+    CommandLineSession* GetCommandLineSession() override { return nullptr; }
+    void ShowCommandLine() override {}
+    void HideCommandLine() override {}
+    void ToggleCommandLine() override {}
+    bool IsCommandLineShown() override { return false; }
+    CommandLinePanel* GetCommandLinePanel() override { return nullptr; }
+    void SendToCommandLine(const wxString&) override {}
+
+    // Debug Monitor and Agent Inspector.
+    void ShowDebugMonitor() override {}
+    void ToggleDebugMonitor() override {}
+    bool IsDebugMonitorShown() override { return false; }
+    void ShowAgentInspector() override {}
+    void ToggleAgentInspector() override {}
+    bool IsAgentInspectorShown() override { return false; }
+};
