@@ -33,8 +33,8 @@ public:
     using TextRange = std::pair<int, int>; // start and end position
 
     struct FoldKey {
-        wxString header; // the folded block's first line, its white space collapsed
-        int occurrence;  // earlier fold headers with the same text
+        std::string header; // the folded block's first line, its white space collapsed
+        int occurrence;     // earlier fold headers with the same text
     };
 
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+// What stays in place when a UTF-8 text takes the place of another. Positions count bytes and never lie inside
+// a character.
+
+// Both texts are equal before `start` and behind the two ends.
+struct TextDifference {
+    std::size_t start = 0;
+    std::size_t oldEnd = 0;
+    std::size_t newEnd = 0;
+};
+TextDifference FindDifference(std::string_view oldText, std::string_view newText);
+
+// A position beside the same character of code, for texts that differ in white space and commas only.
+std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
+                                         std::size_t position);
+
+struct LinePosition {
+    int line = 0;
+    int position = 0;
+};
+// The place in the line that reads like the old one and is nearest to it, or else in the line of the same
+// number.
+LinePosition MapPositionToNewText(std::string_view newText, int oldLine, int column,
+                                  std::string_view oldLineText);
+
+// Each run of white space as one space, with none around the text.
+std::string CollapseWhitespace(std::string_view text);
