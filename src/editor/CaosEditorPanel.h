@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,6 +36,7 @@ public:
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
         int occurrence;     // earlier fold headers with the same text
+        auto operator<=>(const FoldKey&) const = default;
     };
 
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
@@ -51,8 +53,8 @@ public:
     void SetModified(bool modified);
     bool IsModified() const;
     void SetPlainTextMode(IScriptOwner& textOwner);
-    std::vector<FoldKey> CaptureFoldState();
-    void RestoreFoldState(const std::vector<FoldKey>& folds);
+    std::set<FoldKey> CaptureFoldState();
+    void RestoreFoldState(const std::set<FoldKey>& folds);
 
     // Where the document came from and where it is saved.
     int GetSourceKind() const; // 0 running engine, 1 scriptorium file, 2 bootstrap folder, 3 any other
@@ -65,6 +67,8 @@ public:
     bool SaveToContainer(wxString& error);
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
+    // Shows the caret's place and the origin in the status line.
+    void ShowStatus();
 
     // Checks and marks.
     void ApplyPreferences(const ThemeColors& colours);
@@ -126,6 +130,13 @@ private:
     void SetUpControl(CAOSSyntax& syntax);
     void BindEvents();
 
+    void AnalyseNewText();
+    void CollapseMetadataHeader();
+    void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
+    void MarkSaved();
+    void RemoveAutosaveCopy();
+    bool SaveToOrigin();
+
     // Events and timers.
     void OnStyleNeeded(wxStyledTextEvent& event);
     void OnUpdateUI(wxStyledTextEvent& event);
@@ -144,17 +155,21 @@ private:
     void OnPopupTimer(wxTimerEvent& event);
     void OnAutosaveTimer(wxTimerEvent& event);
     void AutoIndentLine(wxTimerEvent& event);
+    void OnTab(bool backwards);
+    void UpdateBlockMatch();
+    void HighlightSelectedWord();
+    void ClearWordHighlight();
     bool ReindentClosedBlock(int line, const std::string& firstWord);
 
     // Checks and marks, on one snapshot of the text.
     void CheckAndMark(const std::string& text);
     void DrawDiagnosticIndicators();
     void MarkTickBoundaries(const std::string& text);
-    void UpdateFolding();
-    void RecheckDiagnostics();
+    void UpdateFolding(const std::string& text);
+    void ApplyMarkColours(const ThemeColors& colours);
 
     // Clipboard.
-    void ReplaceTextKeepingCaret(const wxString& oldText, const wxString& newText);
+    void ReplaceTextKeepingCaret(const std::string& newText);
     wxString GetSingleLineText();
     wxString GetSelectionHtml();
 
@@ -190,9 +205,7 @@ private:
     ContextTarget contextTarget;
     bool contextMenuOpen = false;
     wxString highlightedWord;
-    std::vector<TextRange> wordHighlightRanges;
     int lastCaretPosition = -1;
-    std::vector<TextRange> blockMatchRanges;
     std::vector<FlowToken> flowTokens;
     bool flowTokensValid = false;
     std::map<std::string, std::string> variableDescriptions;

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// What stays in place when a UTF-8 text takes the place of another. Positions count bytes and never lie inside
-// a character.
+// What stays in place when a UTF-8 text takes the place of another. Positions count bytes and never lie
+// inside a character.
 
 // Both texts are equal before `start` and behind the two ends.
 struct TextDifference {

@@ -2,6 +2,14 @@
 
 #include <wx/stc/stc.h>
 
+UndoStep::UndoStep(wxStyledTextCtrl& control) : control(control) {
+    control.BeginUndoAction();
+}
+
+UndoStep::~UndoStep() {
+    control.EndUndoAction();
+}
+
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to) {
     const wxCharBuffer bytes = control.GetTextRangeRaw(from, to);
     return std::string(bytes.data(), bytes.length());
@@ -18,8 +26,7 @@ wxString GetCodeText(wxStyledTextCtrl& control) {
 
 void SetCodeText(wxStyledTextCtrl& control, const wxString& text) {
     const wxScopedCharBuffer bytes = text.utf8_str();
-    control.BeginUndoAction();
+    const UndoStep step(control);
     control.ClearAll();
     control.AddTextRaw(bytes.data(), static_cast<int>(bytes.length()));
-    control.EndUndoAction();
 }

@@ -83,6 +83,10 @@ inline CAOSSyntax SmallSyntax() {
         entry.argumentTypes = word.argumentTypes;
         entry.tickBehaviour = word.tickBehaviour;
         syntax.AddEntry(entry);
+        const BlockRole role = CAOSSyntax::BlockFamily(word.name).role;
+        if (role == BlockRole::Opener) syntax.blockOpeners.insert(word.name);
+        if (role == BlockRole::Middle) syntax.blockMiddles.insert(word.name);
+        if (role == BlockRole::Closer) syntax.blockClosers.insert(word.name);
     }
     syntax.loaded = true;
     return syntax;

@@ -1,0 +1,103 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <wx/sizer.h>
+#include <wx/stc/stc.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CodeTheme.h"
+#include "editor/EditorMarks.h"
+#include "frame/IAppFrame.h"
+#include "safety/Autosave.h"
+
+namespace {
+
+constexpr int highlightMilliseconds = 350;
+constexpr int dwellMilliseconds = 400;
+
+} // namespace
+
+CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId)
+    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxNO_BORDER),
+      frame(frame), documentId(documentId) {
+    control = new wxStyledTextCtrl(this, wxID_ANY);
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(control, 1, wxEXPAND);
+    SetSizer(sizer);
+    SetUpControl(syntax);
+    BindEvents();
+}
+
+CaosEditorPanel::~CaosEditorPanel() {
+    for (wxTimer* timer : {&checkTimer, &highlightTimer, &popupTimer, &autosaveTimer, &indentTimer})
+        timer->Stop();
+    RemoveAutosaveCopy();
+    ClosePopup();
+    // The control must not tell a half-destroyed panel anything.
+    control->SetEvtHandlerEnabled(false);
+    control->SetLexer(wxSTC_LEX_NULL);
+    DestroyChildren();
+}
+
+void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
+    const ThemeColors colours = CurrentThemeColors();
+    ApplyEditorTheme(lexer, control, &syntax, colours);
+    control->MarkerDefine(flashMarker, wxSTC_MARK_BACKGROUND);
+    control->MarkerDefine(tickMarker, wxSTC_MARK_UNDERLINE);
+    ApplyMarkColours(colours);
+
+    control->AutoCompSetSeparator('\n');
+    control->AutoCompSetIgnoreCase(true);
+    control->AutoCompSetChooseSingle(false);
+    control->AutoCompSetCancelAtStart(false);
+    control->AutoCompSetDropRestOfWord(true);
+
+    control->SetEOLMode(wxSTC_EOL_LF);
+    control->SetScrollWidth(1);
+    control->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    control->SetCaretWidth(2);
+    control->SetMouseDwellTime(dwellMilliseconds);
+    // Reports of changed styles and marks would only slow the editor down.
+    control->SetModEventMask(wxSTC_MOD_INSERTTEXT | wxSTC_MOD_DELETETEXT);
+    if (const int zoom = CurrentPreferences().zoomLevel) control->SetZoom(zoom);
+}
+
+void CaosEditorPanel::BindEvents() {
+    control->Bind(wxEVT_STC_STYLENEEDED, &CaosEditorPanel::OnStyleNeeded, this);
+    control->Bind(wxEVT_STC_UPDATEUI, &CaosEditorPanel::OnUpdateUI, this);
+    control->Bind(wxEVT_STC_CHARADDED, &CaosEditorPanel::OnCharAdded, this);
+    control->Bind(wxEVT_KEY_DOWN, &CaosEditorPanel::OnKeyDown, this);
+    control->Bind(wxEVT_STC_MODIFIED, &CaosEditorPanel::OnModified, this);
+    control->Bind(wxEVT_STC_DWELLSTART, &CaosEditorPanel::OnDwellStart, this);
+    control->Bind(wxEVT_STC_DWELLEND, &CaosEditorPanel::OnDwellEnd, this);
+    control->Bind(wxEVT_STC_DOUBLECLICK, &CaosEditorPanel::OnDoubleClick, this);
+    control->Bind(wxEVT_MOUSEWHEEL, &CaosEditorPanel::OnMouseWheel, this);
+    control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
+    control->Bind(wxEVT_LEFT_DOWN, &CaosEditorPanel::OnClickJumpToLabel, this);
+    control->Bind(wxEVT_STC_MARGINCLICK, &CaosEditorPanel::OnMarginClick, this);
+
+    highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
+    checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);
+    popupTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnPopupTimer, this);
+    autosaveTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnAutosaveTimer, this);
+    indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::AutoIndentLine, this);
+}
+
+void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
+    if (!editor) return;
+    editor->frame->ActivateCaosChild(editor);
+    wxGetTopLevelParent(editor)->Raise();
+    if (line >= 0) {
+        editor->control->EnsureVisible(line);
+        editor->control->GotoLine(line);
+        editor->control->EnsureCaretVisible();
+        editor->HighlightLine(line);
+    }
+    editor->control->SetFocus();
+}
+
+void CaosEditorPanel::HighlightLine(int line) {
+    control->MarkerDeleteAll(flashMarker);
+    control->MarkerAdd(line, flashMarker);
+    highlightTimer.StartOnce(highlightMilliseconds);
+}

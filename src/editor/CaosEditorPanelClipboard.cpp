@@ -1,0 +1,112 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <wx/clipbrd.h>
+#include <wx/stc/stc.h>
+
+#include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
+#include "caos/CodeHtmlExport.h"
+#include "editor/TextReplacement.h"
+#include "frame/IAppFrame.h"
+#include "window/CodeText.h"
+
+namespace {
+
+wxString ReadClipboardText() {
+    wxTextDataObject data;
+    const wxClipboardLocker locker;
+    if (!locker || !wxTheClipboard->IsSupported(wxDF_UNICODETEXT)) return {};
+    wxTheClipboard->GetData(data);
+    return data.GetText();
+}
+
+void CopyToClipboard(const wxString& text) {
+    if (text.empty()) return;
+    const wxClipboardLocker locker;
+    if (!!locker) wxTheClipboard->SetData(new wxTextDataObject(text));
+}
+
+} // namespace
+
+void CaosEditorPanel::Paste() {
+    if (!control->CanPaste()) return;
+    const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
+    const wxString text = mayReformat ? ReadClipboardText() : wxString();
+    if (text.find_first_of("\r\n") == wxString::npos) {
+        control->Paste();
+        return;
+    }
+    pasting = true;
+    {
+        const UndoStep step(*control);
+        control->ReplaceSelection(text);
+        ReformatDocument();
+    }
+    pasting = false;
+}
+
+void CaosEditorPanel::ReformatDocument() {
+    const Preferences& preferences = CurrentPreferences();
+    const wxString text = GetCodeText(*control);
+    const wxString reformatted = CAOSFormatter::Reformat(
+        text, frame->GetSyntax(), preferences.tabWidth, preferences.preserveNewlinesOnReformat,
+        preferences.indentComments, preferences.indentUseTabs);
+    if (reformatted != text) ReplaceTextKeepingCaret(reformatted.utf8_string());
+}
+
+void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
+    const std::string oldText = GetCodeBytes(*control);
+    const auto mapped = [&](int position) {
+        return static_cast<int>(
+            MapPositionToReformattedText(oldText, newText, static_cast<std::size_t>(position)));
+    };
+    const int caret = mapped(control->GetCurrentPos());
+    const int anchor = control->GetSelectionEmpty() ? caret : mapped(control->GetAnchor());
+    EditPreservingView([&] {
+        const std::set<FoldKey> folds = CaptureFoldState();
+        const TextDifference difference = FindDifference(oldText, newText);
+        const UndoStep step(*control);
+        control->SetTargetRange(static_cast<int>(difference.start), static_cast<int>(difference.oldEnd));
+        control->ReplaceTargetRaw(newText.data() + difference.start,
+                                  static_cast<int>(difference.newEnd - difference.start));
+        UpdateFolding(newText);
+        RestoreFoldState(folds);
+        control->SetCurrentPos(caret);
+        control->SetAnchor(anchor);
+    });
+    if (control->GetLineVisible(control->GetCurrentLine())) control->EnsureCaretVisible();
+}
+
+wxString CaosEditorPanel::GetSingleLineText() {
+    const wxString selected = control->GetSelectedText();
+    return CAOSFormatter::JoinCodeLines(selected.empty() ? GetCodeText(*control) : selected, true);
+}
+
+void CaosEditorPanel::CopyAsSingleLine() {
+    CopyToClipboard(GetSingleLineText());
+}
+
+void CaosEditorPanel::SendToCommandLine() {
+    frame->SendToCommandLine(GetSingleLineText());
+}
+
+wxString CaosEditorPanel::GetSelectionHtml() {
+    int start = control->GetSelectionStart();
+    int end = control->GetSelectionEnd();
+    if (start == end) {
+        start = 0;
+        end = control->GetLength();
+    }
+    if (start == end) return {};
+    if (control->GetEndStyled() < end) control->Colourise(control->GetEndStyled(), end);
+    return ExportCodeAsHtml(control, start, end);
+}
+
+void CaosEditorPanel::CopyAsHtml() {
+    CopyToClipboard(GetSelectionHtml());
+}
+
+wxString CaosEditorPanel::GetHtmlDocument() {
+    const wxString fragment = GetSelectionHtml();
+    return fragment.empty() ? fragment : WrapHtmlDocument(fragment, title);
+}

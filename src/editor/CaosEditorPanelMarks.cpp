@@ -1,0 +1,95 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <algorithm>
+
+#include <wx/stc/stc.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CAOS2COBDirectives.h"
+#include "caos/CAOS2PRAYDirectives.h"
+#include "caos/CAOSChecker.h"
+#include "caos/CodeTheme.h"
+#include "caos/TickBoundaryAnalyzer.h"
+#include "editor/EditorMarks.h"
+#include "editor/FoldLevels.h"
+#include "frame/IAppFrame.h"
+#include "window/CodeText.h"
+
+static_assert(foldLevelBase == wxSTC_FOLDLEVELBASE && foldHeaderFlag == wxSTC_FOLDLEVELHEADERFLAG);
+
+void CaosEditorPanel::RefreshAnalysis() {
+    flowTokensValid = false; // another dictionary knows other words
+    const std::string text = GetCodeBytes(*control);
+    CheckAndMark(text);
+    UpdateFolding(text);
+    MarkTickBoundaries(text);
+}
+
+void CaosEditorPanel::CheckAndMark(const std::string& text) {
+    diagnostics.clear();
+    if (!plainTextMode) {
+        const GameVersion game = frame->GetGameVersion();
+        diagnostics = CAOSChecker(frame->GetSyntax(), game).Check(text);
+        std::vector<CAOSDiagnostic> directives;
+        if (IsC3Era(game)) directives = CAOS2PRAYDirectives().Check(text);
+        if (game == GameVersion::C1 || game == GameVersion::C2)
+            directives = CAOS2COBDirectives().Check(text, game);
+        diagnostics.insert(diagnostics.end(), directives.begin(), directives.end());
+        std::stable_sort(diagnostics.begin(), diagnostics.end(),
+                         [](const CAOSDiagnostic& a, const CAOSDiagnostic& b) { return a.line < b.line; });
+    }
+    DrawDiagnosticIndicators();
+}
+
+void CaosEditorPanel::DrawDiagnosticIndicators() {
+    const int textLength = control->GetLength();
+    for (const int indicator : {findingSquiggle, findingBox}) {
+        control->SetIndicatorCurrent(indicator);
+        control->IndicatorClearRange(0, textLength);
+        for (const CAOSDiagnostic& finding : diagnostics) {
+            // The text may have changed since the check.
+            if (finding.length <= 0 || finding.line <= 0 || finding.line > control->GetLineCount()) continue;
+            const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
+            if (start < 0 || start >= textLength) continue;
+            control->IndicatorFillRange(start, std::min(finding.length, textLength - start));
+        }
+    }
+}
+
+void CaosEditorPanel::RefreshTickBoundaries() {
+    MarkTickBoundaries(GetCodeBytes(*control));
+}
+
+void CaosEditorPanel::MarkTickBoundaries(const std::string& text) {
+    control->MarkerDeleteAll(tickMarker);
+    if (plainTextMode || !CurrentPreferences().showTickBoundaries) return;
+    for (const int line : TickBoundaryAnalyzer::Compute(text, frame->GetSyntax(), frame->GetGameVersion()))
+        control->MarkerAdd(line, tickMarker);
+}
+
+void CaosEditorPanel::UpdateFolding(const std::string& text) {
+    if (plainTextMode) return;
+    int line = 0;
+    for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
+        control->SetFoldLevel(line++, level);
+}
+
+void CaosEditorPanel::ApplyMarkColours(const ThemeColors& colours) {
+    control->SetSelBackground(true, colours.editorSelectionBg);
+    control->MarkerSetBackground(flashMarker, colours.editorFlashLine);
+    control->MarkerSetBackground(tickMarker, colours.editorTickBoundary);
+}
+
+void CaosEditorPanel::ApplyPreferences(const ThemeColors& colours) {
+    ApplyMarkColours(colours);
+    if (plainTextMode) {
+        ApplyPlainTextTheme(lexer, control, colours);
+        return;
+    }
+    ApplyEditorTheme(lexer, control, &frame->GetSyntax(), colours);
+    control->Colourise(0, -1);
+    DrawDiagnosticIndicators(); // the theme has redefined the indicators
+    ClearWordHighlight();
+    RefreshTickBoundaries();
+}

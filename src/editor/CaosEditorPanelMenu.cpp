@@ -1,0 +1,3 @@
+#include "editor/CaosEditorPanel.h"
+
+void CaosEditorPanel::OnRightDown(wxMouseEvent&) {}

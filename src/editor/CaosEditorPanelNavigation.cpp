@@ -1,0 +1,5 @@
+#include "editor/CaosEditorPanel.h"
+
+std::vector<CaosEditorPanel::TextRange> CaosEditorPanel::FindMatchingBlockParts(int) {
+    return {};
+}

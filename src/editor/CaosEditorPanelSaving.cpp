@@ -1,0 +1,118 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <wx/filename.h>
+#include <wx/msgdlg.h>
+
+#include "app/CreaturesText.h"
+#include "caos/CosScripts.h"
+#include "editor/IScriptOwner.h"
+#include "frame/IAppFrame.h"
+#include "platform/FileDialogs.h"
+#include "safety/Autosave.h"
+#include "window/CodeText.h"
+
+namespace {
+
+enum SourceKind { RunningEngine = 0, ScriptoriumFile = 1, BootstrapFolder = 2, AnyOther = 3 };
+
+} // namespace
+
+int CaosEditorPanel::GetSourceKind() const {
+    if (owner || !containerPath.empty() || !filePath.empty()) return AnyOther;
+    if (!bootstrapPath.empty()) return BootstrapFolder;
+    if (!scriptoriumFilePath.empty()) return ScriptoriumFile;
+    return family >= 0 ? RunningEngine : AnyOther;
+}
+
+wxString CaosEditorPanel::GetSourceKey() const {
+    if (owner) return {};
+    for (const wxString& path : {filePath, bootstrapPath, containerPath})
+        if (!path.empty()) return path;
+    return family >= 0 ? "scriptorium" : "";
+}
+
+wxString CaosEditorPanel::GetSourceDescription() const {
+    for (const wxString& path :
+         {filePath, owner ? owner->OwnerPath() : wxString(), bootstrapPath, containerPath})
+        if (!path.empty()) return path;
+    return family >= 0 ? "scriptorium" : "";
+}
+
+void CaosEditorPanel::SetScriptClassifier(int newFamily, int newGenus, int newSpecies, int newEvent) {
+    if (std::tie(family, genus, species, event) != std::tie(newFamily, newGenus, newSpecies, newEvent)) {
+        fetchedText.clear();
+        fetchedTextValid = false;
+    }
+    family = newFamily;
+    genus = newGenus;
+    species = newSpecies;
+    event = newEvent;
+}
+
+void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
+    fetchedText = text;
+    fetchedGameVersion = version;
+    fetchedTextValid = true;
+}
+
+void CaosEditorPanel::DetachFromContainer() {
+    if (owner) std::exchange(owner, nullptr)->TabClosed(*this);
+    containerPath.clear();
+    containerScriptKey.clear();
+    bootstrapPath.clear();
+    scriptoriumFilePath.clear();
+}
+
+void CaosEditorPanel::RemoveAutosaveCopy() {
+    if (autosavePath.empty()) return;
+    Autosave::Remove(autosavePath);
+    autosavePath.clear();
+}
+
+bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
+    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) return false;
+    frame->WatchFile(path);
+    filePath = path;
+    MarkSaved();
+    return true;
+}
+
+bool CaosEditorPanel::SaveToContainer(wxString& error) {
+    if (owner && !owner->StoreTab(*this, GetCodeText(*control), error)) return false;
+    MarkSaved();
+    return true;
+}
+
+bool CaosEditorPanel::SaveDocument() {
+    if (!IsModified()) return true;
+    wxMessageDialog question(frame->GetFrameWindow(), wxString::Format("Save changes to '%s'?", title),
+                             "DOVO Diro", wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    const int answer = question.ShowModal();
+    if (answer == wxID_NO) return true;
+    return answer == wxID_YES && SaveToOrigin();
+}
+
+// Where a document of several origins is saved: the document that owns it, then a container, then a bootstrap
+// folder, then a file of its own.
+bool CaosEditorPanel::SaveToOrigin() {
+    wxString error;
+    const auto report = [&](const wxString& message, const wxString& caption = "Error") {
+        wxMessageBox(message, caption, wxOK | wxICON_ERROR, frame->GetFrameWindow());
+        return false;
+    };
+    if (owner) return SaveToContainer(error) || report(title + ": " + error, "Save Failed");
+    if (!bootstrapPath.empty())
+        return frame->SaveScriptToScriptorium(*this, error) ||
+               report("Failed to save script back to bootstrap file.\n\n" + error);
+
+    wxString path = filePath;
+    if (path.empty())
+        path = ChooseFileToSave(
+            frame->GetFrameWindow(),
+            {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
+    if (path.empty()) return false;
+    if (!SaveToFile(path, error)) return report(wxString::Format("Failed to save file.\n\n%s", error));
+    title = wxFileName(filePath).GetFullName();
+    frame->SetDocumentTitle(this, title);
+    return true;
+}

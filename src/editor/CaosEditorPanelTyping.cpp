@@ -1,0 +1,212 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <algorithm>
+
+#include <wx/stc/stc.h>
+#include <wx/wupdlock.h>
+
+#include "app/AsciiText.h"
+#include "app/Preferences.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/CommandCompletion.h"
+#include "caos/TokenEnds.h"
+#include "frame/IAppFrame.h"
+#include "window/CodeText.h"
+
+namespace {
+
+std::string TrimmedLine(wxStyledTextCtrl& control, int line) {
+    const std::string text =
+        GetCodeBytes(control, control.PositionFromLine(line), control.GetLineEndPosition(line));
+    return std::string(TrimAscii(text));
+}
+
+// The word that decides over the indentation: the first of a line, unless the block that it opens ends in the
+// same line.
+std::string LayoutWord(std::string_view trimmedLine) {
+    std::string first = ToLowerCopy(trimmedLine.substr(0, trimmedLine.find(' ')));
+    const BlockFamilyInfo opened = CAOSSyntax::BlockFamily(first);
+    if (opened.role != BlockRole::Opener) return first;
+    int depth = 0;
+    std::size_t at = 0;
+    const std::string_view code = trimmedLine.substr(0, CodeEnd(trimmedLine));
+    for (std::string_view word; !(word = NextToken(code, at)).empty();) {
+        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
+        if (block.family != opened.family) continue;
+        depth += (block.role == BlockRole::Opener) - (block.role == BlockRole::Closer);
+    }
+    return depth > 0 ? first : std::string();
+}
+
+std::string LayoutWord(wxStyledTextCtrl& control, int line) {
+    return LayoutWord(TrimmedLine(control, line));
+}
+
+// Comments that keep their place say nothing about the lines around them.
+bool IsLooseComment(std::string_view trimmedLine) {
+    return trimmedLine.starts_with('*') && !CurrentPreferences().indentComments;
+}
+
+// The nearest line above with something that is laid out; -1 without one.
+int LaidOutLineAbove(wxStyledTextCtrl& control, int line) {
+    for (--line; line >= 0; --line)
+        if (const std::string text = TrimmedLine(control, line); !text.empty() && !IsLooseComment(text))
+            break;
+    return line;
+}
+
+// How far the lines of a block stand in below the given line; -1 for the line above the first.
+int IndentationBelow(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int line) {
+    if (line < 0) return 0;
+    const std::string word = LayoutWord(control, line);
+    const bool opensBlock = syntax.IsBlockOpener(word) || syntax.IsBlockMiddle(word);
+    return control.GetLineIndentation(line) + (opensBlock ? control.GetIndent() : 0);
+}
+
+// Changes indentations as one undo step. The caret keeps its place in the text of its line.
+template <class Edit>
+void Reindent(wxStyledTextCtrl& control, const Edit& edit) {
+    const int line = control.GetCurrentLine();
+    const int indentation = control.GetLineIndentation(line);
+    const int column = std::max(0, control.GetCurrentPos() - control.GetLineIndentPosition(line));
+    const UndoStep step(control);
+    edit();
+    if (control.GetLineIndentation(line) != indentation)
+        control.SetEmptySelection(control.GetLineIndentPosition(line) + column);
+}
+
+void SetIndentation(wxStyledTextCtrl& control, int line, int columns) {
+    if (control.GetLineIndentation(line) != columns) control.SetLineIndentation(line, columns);
+}
+
+void ShiftLines(wxStyledTextCtrl& control, int first, int last, int columns) {
+    const wxWindowUpdateLocker freeze(&control);
+    const UndoStep step(control);
+    for (int line = first; line <= last; ++line)
+        control.SetLineIndentation(line, std::max(0, control.GetLineIndentation(line) + columns));
+}
+
+int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::string& family) {
+    int line = closingLine;
+    for (int depth = 1; depth > 0 && line > 0;) {
+        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(control, --line));
+        if (block.family != family) continue;
+        depth += (block.role == BlockRole::Closer) - (block.role == BlockRole::Opener);
+        if (depth == 0) return line;
+    }
+    return -1;
+}
+
+} // namespace
+
+void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
+    if (pasting || plainTextMode || (event.GetKey() != '\r' && event.GetKey() != '\n')) return;
+    const int newLine = control->GetCurrentLine();
+    if (newLine <= 0) return;
+
+    const UndoStep step(*control);
+    const int typedLine = newLine - 1;
+    const std::string typedText = TrimmedLine(*control, typedLine);
+    const std::string word = LayoutWord(typedText);
+    const CAOSSyntax& syntax = frame->GetSyntax();
+    if (syntax.IsBlockMiddle(word) || syntax.IsBlockCloser(word)) {
+        // A closing word that already stands out stays where it is.
+        const int indentation = control->GetLineIndentation(typedLine);
+        const int above = LaidOutLineAbove(*control, typedLine);
+        if (above < 0 || control->GetLineIndentation(above) <= indentation)
+            control->SetLineIndentation(typedLine, std::max(0, indentation - control->GetIndent()));
+    }
+    const int above = IsLooseComment(typedText) ? LaidOutLineAbove(*control, typedLine) : typedLine;
+    control->SetLineIndentation(newLine, IndentationBelow(*control, syntax, above));
+    control->GotoPos(control->GetLineIndentPosition(newLine));
+}
+
+void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
+    ClosePopup();
+    const int key = event.GetKeyCode();
+    const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
+    if (control->AutoCompActive())
+        event.Skip(); // the list wants Tab, Enter and the arrows
+    else if ((key == WXK_INSERT && modifiers == wxMOD_SHIFT) || (key == 'V' && modifiers == wxMOD_CONTROL))
+        Paste();
+    else if (key == WXK_TAB)
+        OnTab(event.ShiftDown());
+    else
+        event.Skip();
+}
+
+void CaosEditorPanel::OnTab(bool backwards) {
+    if (!backwards && !plainTextMode && CurrentPreferences().tabCompletion &&
+        CompleteCaosCommand(control, &frame->GetSyntax(), {}, false))
+        return;
+
+    const int tabWidth = control->GetTabWidth();
+    const int first = control->LineFromPosition(control->GetSelectionStart());
+    int last = control->LineFromPosition(control->GetSelectionEnd());
+    if (first == last && !backwards) {
+        control->ReplaceSelection(control->GetUseTabs() ? wxString('\t') : wxString(' ', tabWidth));
+        return;
+    }
+    if (last > first && control->GetSelectionEnd() == control->PositionFromLine(last)) --last;
+    ShiftLines(*control, first, last, backwards ? -tabWidth : tabWidth);
+}
+
+void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {
+    if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
+    if (plainTextMode || pasting || indentLine < 0 || indentLine >= control->GetLineCount() ||
+        !control->GetSelectionEmpty())
+        return;
+    const std::string text = TrimmedLine(*control, indentLine);
+    if (text.empty() || IsLooseComment(text) || control->GetIndent() <= 0) return;
+    const std::string word = LayoutWord(text);
+    if (ReindentClosedBlock(indentLine, word)) return;
+
+    const CAOSSyntax& syntax = frame->GetSyntax();
+    int target = IndentationBelow(*control, syntax, LaidOutLineAbove(*control, indentLine));
+    if (syntax.IsBlockCloser(word) || syntax.IsBlockMiddle(word))
+        target = std::max(0, target - control->GetIndent());
+    if (control->GetLineIndentation(indentLine) != target)
+        Reindent(*control, [&] { control->SetLineIndentation(indentLine, target); });
+}
+
+bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& firstWord) {
+    const BlockFamilyInfo closed = CAOSSyntax::BlockFamily(firstWord);
+    if (closed.role != BlockRole::Closer || control->GetIndent() <= 0) return false;
+    const int openingLine = FindOpeningLine(*control, closingLine, closed.family);
+    if (openingLine < 0) return false;
+
+    const int base = control->GetLineIndentation(openingLine);
+    Reindent(*control, [&] {
+        std::vector<std::string> blocks{closed.family}; // open ones, the innermost last
+        for (int line = openingLine + 1; line <= closingLine; ++line) {
+            const std::string text = TrimmedLine(*control, line);
+            if (text.empty() || IsLooseComment(text)) continue;
+            const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(text));
+            const bool isInnermost = !blocks.empty() && block.family == blocks.back();
+            const bool standsOut =
+                isInnermost && (block.role == BlockRole::Middle || block.role == BlockRole::Closer);
+            const int level = static_cast<int>(blocks.size()) - standsOut;
+            SetIndentation(*control, line, base + level * control->GetIndent());
+            if (isInnermost && block.role == BlockRole::Closer) blocks.pop_back();
+            if (block.role == BlockRole::Opener) blocks.push_back(block.family);
+        }
+    });
+    return true;
+}
+
+void CaosEditorPanel::ConvertIndentation() {
+    if (plainTextMode) return;
+    const int tabWidth = std::max(1, control->GetTabWidth());
+    const UndoStep step(*control);
+    for (int line = 0; line < control->GetLineCount(); ++line) {
+        const int start = control->PositionFromLine(line);
+        const int end = control->GetLineIndentPosition(line);
+        if (start == end || end == control->GetLineEndPosition(line)) continue;
+        const int column = control->GetColumn(end);
+        const int tabs = control->GetUseTabs() ? column / tabWidth : 0;
+        const wxString indentation = wxString('\t', tabs) + wxString(' ', column - tabs * tabWidth);
+        if (indentation == control->GetTextRange(start, end)) continue;
+        control->SetTargetRange(start, end);
+        control->ReplaceTarget(indentation);
+    }
+}

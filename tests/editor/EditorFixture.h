@@ -1,0 +1,61 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <wx/stc/stc.h>
+#include <wx/wx.h>
+
+#include "app/Preferences.h"
+#include "editor/CaosEditorPanel.h"
+#include "support/AppFrameStub.h"
+#include "support/MdiAreaStub.h"
+#include "support/SmallSyntax.h"
+#include "window/CodeText.h"
+
+// A main window with one script editor.
+class EditorFrameStub : public AppFrameStub {
+public:
+    EditorFrameStub() { syntax = &words; }
+    CaosEditorPanel* GetActiveCaosEditor() override { return editor; }
+    wxFrame* GetFrameWindow() override { return window; }
+    void WatchFile(const wxString& path) override { watched = path; }
+    void SetCaretStatus(int line, int column) override { caretStatus = {line, column}; }
+
+    CAOSSyntax words = SmallSyntax();
+    wxFrame* window = nullptr;
+    CaosEditorPanel* editor = nullptr;
+    wxString watched;
+    std::pair<int, int> caretStatus;
+};
+
+class EditorFixture : public testing::Test {
+protected:
+    EditorFixture() {
+        SetCurrentPreferences(&preferences);
+        window = new wxFrame(nullptr, wxID_ANY, "", wxPoint(50, 50), wxSize(700, 500));
+        frame.window = window;
+        frame.editor = editor = new CaosEditorPanel(window, &frame, frame.words, 1);
+        control = editor->control;
+        window->Show();
+        control->SetFocus();
+        MdiAreaStub::Settle();
+    }
+    ~EditorFixture() override {
+        delete window;
+        SetCurrentPreferences(nullptr);
+    }
+
+    // Lets the timers and the display do their work.
+    static void Wait(int milliseconds) {
+        for (wxStopWatch watch; watch.Time() < milliseconds; wxMilliSleep(5))
+            wxYield();
+    }
+    wxString Text() { return GetCodeText(*control); }
+    int Indentation(int line) { return control->GetLineIndentation(line); }
+
+    Preferences preferences;
+    EditorFrameStub frame;
+    wxFrame* window;
+    CaosEditorPanel* editor;
+    wxStyledTextCtrl* control;
+};
