@@ -1,6 +1,6 @@
 #include "reference/ValueDecodeInfo.h"
 #include "DataDirectoryManager.h"
-#include "caos/ScriptEventNames.h"
+#include "caos/CAOSSyntax.h"
 #include "reference/ObjectFlagTables.h"
 #include "support/TestFolder.h"
 
@@ -143,7 +143,7 @@ TEST(ReferenceValueDecode, LoadingAnotherGameLeavesNothingOfTheLastOne) {
     EXPECT_TRUE(info.agentCategories.empty());
 }
 
-TEST(ReferenceValueDecode, ShippedTablesAgreeWithTheBuiltInNames) {
+TEST(ReferenceValueDecode, EveryTableOfAGameIsShipped) {
     for (const GameVersion game : allGames) {
         SCOPED_TRACE(GameFolderName(game));
         ValueDecodeInfo info;
@@ -154,9 +154,22 @@ TEST(ReferenceValueDecode, ShippedTablesAgreeWithTheBuiltInNames) {
             EXPECT_FALSE(info.NameTable(table.tableId)->empty()) << table.displayName;
 
         EXPECT_EQ(info.nouns, info.agentCategories);
-        for (int event = 0; event < 256; ++event) {
-            const auto named = info.scriptEvents.find(event);
-            EXPECT_EQ(named == info.scriptEvents.end() ? "" : named->second, ScriptEventName(game, event));
+    }
+}
+
+TEST(ReferenceValueDecode, RulesFitTheDictionaries) {
+    const auto hasArgument = [](const CAOSSyntaxEntry* entry, std::size_t index) {
+        // A word without arguments stands for its own value.
+        return entry && (index == 0 || index < entry->argumentTypes.size());
+    };
+    for (const GameVersion game : allGames) {
+        CAOSSyntax syntax;
+        ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax")));
+        for (const DecodeRule& rule : ValueDecodeInfo::Rules()) {
+            if (!(rule.gameMask & GameFamilyMask(game))) continue;
+            EXPECT_TRUE(hasArgument(syntax.FindCommand(rule.command), rule.argIndex) ||
+                        hasArgument(syntax.FindFunction(rule.command), rule.argIndex))
+                << GameFolderName(game) << ": " << rule.command << " " << rule.argIndex;
         }
     }
 }
