@@ -105,8 +105,8 @@ protected:
     // Gives the editor the keyboard focus, now and once more when the events of a window change are through.
     virtual void RestoreEditorFocus(CaosEditorPanel* editor) = 0;
 
-    // The panel of a tool window; none when it was not needed yet.
-    virtual wxWindow* GetToolPanel(ToolWindow tool) = 0;
+    // None when it was not needed yet.
+    virtual OutputPanel* GetOutputPanel(ToolWindow pane) = 0;
     virtual bool IsToolShown(ToolWindow tool) = 0;
     virtual void ShowTool(ToolWindow tool) = 0;
     virtual void HideTool(ToolWindow tool) = 0;
@@ -116,14 +116,16 @@ protected:
     // Makes room again after a bar came, went or changed.
     virtual void UpdateLayout() = 0;
     // Puts what the layout keeps until the next start into the settings.
-    virtual void StoreLayout(Preferences&) {}
+    virtual void StoreLayout() {}
 
     int FindDocument(const wxWindow* document); // -1 when it is not open
     std::vector<CaosEditorPanel*> CaosEditors();
     // Whether the document may close; asks about unsaved changes.
     bool ConfirmDocumentClose(wxWindow* document);
+    void CloseDocument(wxWindow* document); // asks nothing
     void StepThroughDocuments(int step);
     void UpdateWindowMenu();
+    void ClearCaretStatus();
     wxString TitleForNewDocument(const wxString& title) const;
 
     // Makes a change to the tool windows that leaves the keyboard focus in the editor.
@@ -145,12 +147,13 @@ private:
     void StorePlace();
     void BindFrameCommands();
     void OnClose(wxCloseEvent& event);
-    bool HasUnsavedChanges(wxWindow* document);
-    OutputPanel* GetOutput(ToolWindow pane);
+    bool ConfirmAllDocuments();
+    static bool HasUnsavedChanges(wxWindow* document);
+    std::vector<OutputPanel*> OutputPanels();
+    void ClearOutput(ToolWindow pane);
 
     void OnGameDetected(GameVersion detected);
-    void ShowGameInTitle();
-    void RefreshGameMenus();
+    void ShowDisconnected();
 
     GameConnection connection;
     AsyncGameExecutor executor;

@@ -1,0 +1,168 @@
+#include "frame/AppFrameBase.h"
+
+#include <wx/menu.h>
+#include <wx/toolbar.h>
+
+#include "app/Preferences.h"
+#include "app/ProductInfo.h"
+#include "frame/AppController.h"
+#include "platform/MenuShortcuts.h"
+#include "preferences/CommandIds.h"
+#include "window/WindowHelpers.h"
+
+namespace {
+
+enum StatusField { ConnectionField, OriginField, GameField, CaretField };
+
+constexpr int caretFieldWidth = 140;
+
+void ToggleBar(wxWindow* bar) {
+    if (bar) bar->Show(!bar->IsShown());
+}
+
+bool IsBarShown(const wxWindow* bar) {
+    return bar && bar->IsShown();
+}
+
+} // namespace
+
+AppFrameBase::AppFrameBase(Preferences& preferences)
+    : wxFrame(nullptr, wxID_ANY, ProductInfo::title,
+              preferences.windowPosition.x < 0 || preferences.windowPosition.y < 0
+                  ? wxDefaultPosition
+                  : preferences.windowPosition,
+              wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
+      preferences(preferences) {}
+
+AppFrameBase::~AppFrameBase() = default;
+
+void AppFrameBase::BuildBars(bool isMdiFrame) {
+    controller = std::make_unique<AppController>(this);
+    SetAppIcon(*this);
+    gameVersion = preferences.defaultGameVersion;
+    SetTitle(wxString::Format("%s - %s", ProductInfo::title, GameDisplayName(gameVersion)));
+    controller->LoadGameData(gameVersion);
+    controller->LoadCatalogueNames(gameVersion);
+
+    SetMenuBar(AppController::BuildMenuBar(isMdiFrame, gameVersion));
+    InstallMenuShortcuts(*this);
+    auto* toolBar = CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
+    AppController::BuildToolBar(toolBar, this, gameVersion);
+    BuildStatusLine();
+}
+
+void AppFrameBase::BuildStatusLine() {
+    auto* bar = CreateStatusBar(4, wxSTB_DEFAULT_STYLE, wxID_ANY, "status_line");
+    const int gameWidth = bar->GetTextExtent(GameDisplayName(GameVersion::C3)).x + FromDIP(16);
+    const int widths[] = {-1, -2, gameWidth, caretFieldWidth};
+    bar->SetStatusWidths(4, widths);
+    bar->SetStatusText("Disconnected", ConnectionField);
+    bar->SetStatusText(GameDisplayName(gameVersion), GameField);
+}
+
+void AppFrameBase::StartWork(wxWindow& documentArea) {
+    RestorePlace();
+    Bind(wxEVT_CLOSE_WINDOW, &AppFrameBase::OnClose, this);
+    controller->BindCommonEvents(*this);
+    BindFrameCommands();
+    documentArea.SetDropTarget(new CaosFileDropTarget(*this));
+    AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
+    ApplyPreferences();
+    StartGameDetection();
+}
+
+void AppFrameBase::ReleaseGame() {
+    connection.Disconnect();
+    controller.reset();
+}
+
+void AppFrameBase::RestorePlace() {
+    if (!preferences.windowSizeStored) {
+        SetSize(FromDIP(wxSize(1000, 720)));
+        CentreOnScreen();
+    }
+    SetMinSize(FromDIP(wxSize(720, 520)));
+    FitFrameToDisplay(*this);
+    if (preferences.windowMaximized) Maximize();
+}
+
+void AppFrameBase::StorePlace() {
+    if (!IsMaximized() && !IsIconized()) {
+        preferences.windowPosition = GetPosition();
+        preferences.windowWidth = GetSize().x;
+        preferences.windowHeight = GetSize().y;
+    }
+    preferences.windowMaximized = IsMaximized();
+}
+
+void AppFrameBase::BindFrameCommands() {
+    struct FrameCommand {
+        int id;
+        std::function<void()> run;
+        std::function<bool()> isChecked;
+    };
+    const auto toolCommand = [this](int id, ToolWindow tool) {
+        return FrameCommand{id, [this, tool] { ToggleTool(tool); },
+                            [this, tool] { return IsToolShown(tool); }};
+    };
+    const FrameCommand commands[] = {
+        {CommandId::FileExit, [this] { Close(); }, nullptr},
+        {CommandId::ViewToolbar, [this] { ToggleBar(GetToolBar()), UpdateLayout(); },
+         [this] { return IsBarShown(GetToolBar()); }},
+        {CommandId::ViewStatusBar, [this] { ToggleBar(GetStatusBar()), UpdateLayout(); },
+         [this] { return IsBarShown(GetStatusBar()); }},
+        toolCommand(CommandId::ViewErrorOutput, ToolWindow::ErrorOutput),
+        toolCommand(CommandId::ViewScriptOutput, ToolWindow::ScriptOutput),
+        {CommandId::WindowNext, [this] { StepThroughDocuments(1); }, nullptr},
+        {CommandId::WindowPrev, [this] { StepThroughDocuments(-1); }, nullptr},
+    };
+    for (const FrameCommand& command : commands) {
+        Bind(
+            wxEVT_MENU, [run = command.run](wxCommandEvent&) { run(); }, command.id);
+        if (command.isChecked)
+            Bind(
+                wxEVT_UPDATE_UI,
+                [isChecked = command.isChecked](wxUpdateUIEvent& event) { event.Check(isChecked()); },
+                command.id);
+    }
+    Bind(
+        wxEVT_MENU,
+        [this](wxCommandEvent& event) { ActivateDocument(event.GetId() - CommandId::FirstDocument); },
+        CommandId::FirstDocument, CommandId::LastDocument);
+}
+
+void AppFrameBase::OpenFile(const wxString& path) {
+    controller->OpenFileByExtension(path);
+}
+
+void AppFrameBase::RefreshConnection() {
+    controller->RefreshConnection();
+}
+
+bool AppFrameBase::SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) {
+    return controller->SaveScriptToScriptorium(editor, error);
+}
+
+bool AppFrameBase::SaveBootstrapScript(CaosEditorPanel& editor) {
+    return controller->SaveBootstrapScript(editor);
+}
+
+bool AppFrameBase::EnsureConnected() {
+    return controller->EnsureConnected(false);
+}
+
+void AppFrameBase::SetCaretStatus(int line, int column) {
+    controller->UpdateCaretStatus(line, column);
+}
+
+void AppFrameBase::ClearCaretStatus() {
+    if (GetStatusBar()) SetStatusText("", CaretField);
+}
+
+void AppFrameBase::SetSecondaryStatus(const wxString& text) {
+    if (GetStatusBar()) SetStatusText(text, OriginField);
+}
+
+void AppFrameBase::SetConnectionStatus(const wxString& text) {
+    if (GetStatusBar()) SetStatusText(text, ConnectionField);
+}

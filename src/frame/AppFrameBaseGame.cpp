@@ -1,0 +1,149 @@
+#include "frame/AppFrameBase.h"
+
+#include <algorithm>
+#include <system_error>
+
+#include <wx/app.h>
+#include <wx/stc/stc.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CodeTheme.h"
+#include "connection/GameInstallation.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "panes/OutputPanel.h"
+
+namespace {
+
+// Games of one engine understand each other's requests.
+bool HaveSameEngine(GameVersion one, GameVersion other) {
+    return one == other || (IsC3Era(one) && IsC3Era(other));
+}
+
+// A script that only the running game has.
+bool IsLiveScript(const CaosEditorPanel& editor) {
+    return editor.GetSourceKind() == 0;
+}
+
+} // namespace
+
+void AppFrameBase::StartGameDetection() {
+    if (detectionPending) return;
+    SetConnectionStatus("Detecting game...");
+    std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
+
+    auto finished = std::make_shared<std::atomic<bool>>(false);
+    const auto detect = [this, finished, alive = std::weak_ptr(aliveToken)] {
+        GameConnection probe;
+        const GameVersion detected = probe.DetectRunningGame();
+        // The application outlives the window, which may be gone when the result arrives.
+        wxTheApp->CallAfter([this, alive, detected] {
+            if (!alive.expired()) OnGameDetected(detected);
+        });
+        finished->store(true);
+    };
+    try {
+        detections.push_back({finished, std::jthread(detect)});
+        detectionPending = true;
+    } catch (const std::system_error&) {
+        ShowDisconnected();
+    }
+}
+
+void AppFrameBase::StopGameDetection() {
+    aliveToken.reset();
+    detectionPending = false;
+    detections.clear(); // waits for those that still look
+}
+
+void AppFrameBase::OnGameDetected(GameVersion detected) {
+    if (!detectionPending) return;
+    detectionPending = false;
+    controller->RefreshRunningEngines();
+    if (detected == GameVersion::None || !connection.ConfigureForGame(detected)) return ShowDisconnected();
+
+    const GameVersion found = connection.GetGameVersion();
+    executor.ConfigureForGame(found);
+    SetConnectionStatus("Connected: " + wxString::FromUTF8(connection.GameDisplayName()));
+    OnGameVersionChanged(found);
+}
+
+void AppFrameBase::ShowDisconnected() {
+    const bool selectedCopyIsMissing = SelectedGameInstallation() && !SelectedCopyIsRunning();
+    SetConnectionStatus(selectedCopyIsMissing ? "Disconnected: selected game is not running"
+                                              : "Disconnected");
+}
+
+void AppFrameBase::SetGameVersion(GameVersion version) {
+    const bool stopsDetection = std::exchange(detectionPending, false);
+    const bool leavesEngine = connection.IsOpen() && !HaveSameEngine(connection.GetGameVersion(), version);
+    if (leavesEngine) {
+        // The next request must not reach the engine of the game before.
+        connection.Disconnect();
+        executor.Disconnect();
+    }
+    if (leavesEngine || (stopsDetection && !connection.IsOpen())) SetConnectionStatus("Disconnected");
+
+    gameVersion = version;
+    controller->UpdateForGameVersion(version);
+    for (CaosEditorPanel* editor : CaosEditors())
+        if (IsLiveScript(*editor)) editor->SetScriptClassifier(-1, -1, -1, -1);
+    UpdateLayout();
+}
+
+void AppFrameBase::OnGameVersionChanged(GameVersion version) {
+    detectionPending = false; // its result would replace a connection that works
+    gameVersion = version;
+    controller->UpdateForGameVersion(version);
+    controller->LoadCatalogueNames(version);
+    UpdateLayout();
+}
+
+bool AppFrameBase::HasExtendedDebugSupport() {
+    if (IsC3Era(gameVersion)) return controller->EditionVersion() > 6;
+    return gameVersion == GameVersion::C2 && controller->LegacyEngineVersion() > 43;
+}
+
+bool AppFrameBase::IsOrvaneEdition() {
+    return IsC3Era(gameVersion) && controller->EditionVersion() > 0;
+}
+
+void AppFrameBase::ApplyPreferences() {
+    const ThemeColors colours = MakeThemeColors(preferences);
+    for (CaosEditorPanel* editor : CaosEditors())
+        editor->ApplyPreferences(colours);
+    for (OutputPanel* panel : OutputPanels())
+        panel->ApplyTheme(colours);
+    controller->ApplyThemeToToolWindows(colours);
+    ApplyThemeToFrame(colours);
+    Refresh();
+}
+
+void AppFrameBase::SetZoom(int step) {
+    for (CaosEditorPanel* editor : CaosEditors())
+        editor->control->SetZoom(step);
+    for (OutputPanel* panel : OutputPanels())
+        panel->SetFontSize(step);
+}
+
+void AppFrameBase::ApplyFonts() {
+    ApplyThemeToEditors();
+    for (OutputPanel* panel : OutputPanels())
+        panel->SetFont();
+}
+
+void AppFrameBase::ApplyThemeToEditors() {
+    const ThemeColors colours = MakeThemeColors(preferences);
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (editor->plainTextMode) continue;
+        ApplyEditorTheme(editor->lexer, editor->control, &syntax, colours);
+        editor->control->Colourise(0, -1);
+        editor->RefreshAnalysis();
+    }
+}
+
+void AppFrameBase::ConvertIndentationInAllEditors() {
+    for (CaosEditorPanel* editor : CaosEditors())
+        if (!editor->plainTextMode) editor->ConvertIndentation();
+}

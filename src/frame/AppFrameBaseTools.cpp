@@ -1,0 +1,66 @@
+#include "frame/AppFrameBase.h"
+
+#include "editor/CaosEditorPanel.h"
+#include "panes/OutputPanel.h"
+
+namespace {
+
+constexpr ToolWindow outputPanes[] = {ToolWindow::ErrorOutput, ToolWindow::ScriptOutput};
+
+bool HasFocusInside(const wxWindow* window) {
+    for (const wxWindow* focused = wxWindow::FindFocus(); focused; focused = focused->GetParent())
+        if (focused == window) return true;
+    return false;
+}
+
+} // namespace
+
+void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
+    CaosEditorPanel* editor = GetActiveCaosEditor();
+    const bool typing = editor && HasFocusInside(editor);
+    change();
+    if (typing) RestoreEditorFocus(editor);
+}
+
+void AppFrameBase::ToggleTool(ToolWindow tool) {
+    KeepEditorFocus([&] { IsToolShown(tool) ? HideTool(tool) : ShowTool(tool); });
+}
+
+std::vector<OutputPanel*> AppFrameBase::OutputPanels() {
+    std::vector<OutputPanel*> panels;
+    for (const ToolWindow pane : outputPanes)
+        if (OutputPanel* panel = GetOutputPanel(pane)) panels.push_back(panel);
+    return panels;
+}
+
+void AppFrameBase::ClearOutput(ToolWindow pane) {
+    if (OutputPanel* panel = GetOutputPanel(pane)) panel->Clear();
+}
+
+void AppFrameBase::AppendError(const wxString& text) {
+    AppendOutput(ToolWindow::ErrorOutput, text, {});
+}
+
+void AppFrameBase::AppendErrorAtLine(const wxString& text, int documentId, int line) {
+    AppendOutput(ToolWindow::ErrorOutput, text, {documentId, line});
+}
+
+void AppFrameBase::ShowErrorOutput() {
+    ShowTool(ToolWindow::ErrorOutput);
+}
+
+void AppFrameBase::ClearErrorOutput() {
+    ClearOutput(ToolWindow::ErrorOutput);
+}
+
+void AppFrameBase::AppendScriptOutput(const wxString& text) {
+    AppendOutput(ToolWindow::ScriptOutput, text, {});
+}
+
+void AppFrameBase::ShowScriptOutput() {
+    ShowTool(ToolWindow::ScriptOutput);
+}
+
+void AppFrameBase::ClearScriptOutput() {
+    ClearOutput(ToolWindow::ScriptOutput);
+}

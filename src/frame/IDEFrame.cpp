@@ -1,0 +1,53 @@
+#include "frame/IDEFrame.h"
+
+#include <wx/settings.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+
+IDEFrame::IDEFrame(Preferences& preferences)
+    : AppFrameBase(preferences), panes(nullptr, wxAUI_MGR_DEFAULT | wxAUI_MGR_LIVE_RESIZE) {
+    BuildBars(false);
+    panes.SetManagedWindow(this);
+    AddNotebook();
+    AddPanes();
+    if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);
+    panes.Update();
+    StartWork(*notebook);
+}
+
+IDEFrame::~IDEFrame() {
+    StopGameDetection();
+    removingPage = true;
+    panes.UnInit();
+    DestroyChildren();
+    ReleaseGame();
+}
+
+void IDEFrame::AddNotebook() {
+    notebook = new wxAuiNotebook(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                                 wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_CLOSE_ON_ALL_TABS);
+    notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &IDEFrame::OnPageClose, this);
+    notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
+    notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
+    panes.AddPane(notebook, wxAuiPaneInfo().Name("notebook").CenterPane().PaneBorder(false));
+}
+
+void IDEFrame::ApplyThemeToFrame(const ThemeColors& colours) {
+    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
+        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
+    };
+    const wxColour background = chosen(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
+    notebook->SetBackgroundColour(background);
+    SetBackgroundColour(background);
+    SetForegroundColour(chosen(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    panes.Update();
+}
+
+void IDEFrame::UpdateLayout() {
+    panes.Update();
+}
+
+void IDEFrame::StoreLayout() {
+    preferences.auiPerspective = panes.SavePerspective();
+}

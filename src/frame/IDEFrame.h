@@ -1,0 +1,58 @@
+#pragma once
+
+#include <wx/aui/auibook.h>
+#include <wx/aui/framemanager.h>
+
+#include "frame/AppFrameBase.h"
+
+// The docked layout: documents are tabs of one notebook, with the tool windows as panes around it.
+class IDEFrame : public AppFrameBase {
+public:
+    explicit IDEFrame(Preferences& preferences);
+    ~IDEFrame() override;
+
+    CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) override;
+    void CloseCaosEditor(CaosEditorPanel* editor) override;
+    void SetDocumentTitle(wxWindow* document, const wxString& title) override;
+    int GetDocumentCount() override;
+    int GetActiveDocumentIndex() override;
+    void ActivateDocument(int index) override;
+
+protected:
+    wxWindow* GetDocument(int index) override;
+    wxString GetDocumentCaption(int index) override;
+    void RestoreEditorFocus(CaosEditorPanel* editor) override;
+
+    OutputPanel* GetOutputPanel(ToolWindow pane) override;
+    bool IsToolShown(ToolWindow tool) override;
+    void ShowTool(ToolWindow tool) override;
+    void HideTool(ToolWindow tool) override;
+    void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) override;
+
+    void ApplyThemeToFrame(const ThemeColors& colours) override;
+    void UpdateLayout() override;
+    void StoreLayout() override;
+
+private:
+    void AddNotebook();
+    void AddPanes();
+    wxAuiPaneInfo& FindPane(ToolWindow tool);
+
+    void OnPageChanged(wxAuiNotebookEvent& event);
+    void UpdateForSelectedPage();
+    void RemovePage(wxWindow* document);
+
+    // Closing tabs by mouse, and the menu of a tab.
+    void OnPageClose(wxAuiNotebookEvent& event);
+    void OnTabRightUp(wxAuiNotebookEvent& event);
+    void FillTabMenu(wxMenu& menu, int tab);
+    void RunTabCommand(int command, wxWindow* page);
+    bool CloseDocumentPage(wxWindow* page); // false when the user cancelled
+    void CloseAllPagesExcept(wxWindow* page);
+
+    wxAuiManager panes;
+    wxAuiNotebook* notebook = nullptr;
+    OutputPanel* errorOutput = nullptr;
+    OutputPanel* scriptOutput = nullptr;
+    bool removingPage = false; // the notebook's own page changes mean nothing meanwhile
+};
