@@ -17,6 +17,7 @@ class CommandLinePanel;
 class FadingToast;
 class IAppFrame;
 class ThemeColors;
+struct CommandContext;
 class wxAcceleratorEntry;
 class wxEvtHandler;
 class wxFrame;
@@ -25,6 +26,7 @@ class wxMenuBar;
 class wxStyledTextCtrl;
 class wxTextEntry;
 class wxToolBar;
+class wxUpdateUIEvent;
 class wxWindow;
 
 // The text control that the clipboard commands act on; at most one is set, none means the active CAOS editor.
@@ -92,6 +94,31 @@ public:
     void ApplyThemeToToolWindows(const ThemeColors& colours);
 
 private:
+    // Commands of the File menu.
+    void NewScript();
+    void ChooseFilesToOpen();
+    void OpenRecentFile(int index);
+    void ClearRecentFiles();
+    void SaveDocument();
+    void SaveAllDocuments();
+    void ReloadDocument();
+    void ExportAsHtml();
+    void CloseDocument();
+    void RefreshSyntax();
+
+    // Commands of the Edit menu.
+    void EditFocusedText(int command);
+    void OpenFindDialog(bool replace);
+    void FindAgain();
+    void GoToLine();
+    void ChangeSelectedLines(int command);
+    CaosEditorPanel* FindDialogTarget();
+
+    void InjectScript(); // the whole text at once, as Creatures 1 takes it
+    void SetZoomLevel(int level);
+    void OnUpdateCommand(wxUpdateUIEvent& event);
+    CommandContext GetCommandContext() const;
+
     void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
     void OnFindDialogEvent(wxFindDialogEvent& event);
     void OnSystemColoursChanged();
@@ -111,3 +138,6 @@ private:
     wxWindow* lastActivePopup = nullptr;
     FadingToast* toast = nullptr;
 };
+
+// The shortcuts of the main window that no menu shows.
+void InstallFrameAccelerators(wxFrame* mainWindow);

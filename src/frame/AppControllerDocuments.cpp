@@ -5,3 +5,11 @@ CaosEditorPanel* AppController::CreateCaosEditor(const wxString&, const wxString
 }
 
 void AppController::CloseAllDocuments() {}
+
+void AppController::NewScript() {}
+
+void AppController::OpenRecentFile(int) {}
+
+void AppController::ClearRecentFiles() {}
+
+void AppController::CloseDocument() {}

@@ -1,1 +1,3 @@
 #include "frame/AppController.h"
+
+void AppController::ExportAsHtml() {}

@@ -11,3 +11,5 @@ void AppController::SwitchGameVersion(GameVersion) {}
 void AppController::UpdateForGameVersion(GameVersion) {}
 
 void AppController::UpdateTitleAndStatus() {}
+
+void AppController::RefreshSyntax() {}

@@ -9,3 +9,5 @@ void AppController::InjectScripts(bool, bool, bool) {}
 void AppController::GenerateRemovalScript() {}
 
 void AppController::ShowToast(const wxString&) {}
+
+void AppController::InjectScript() {}

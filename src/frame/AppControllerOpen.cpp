@@ -1,3 +1,5 @@
 #include "frame/AppController.h"
 
 void AppController::OpenFileByExtension(const wxString&) {}
+
+void AppController::ChooseFilesToOpen() {}

@@ -1,3 +1,5 @@
 #include "frame/AppController.h"
 
 void AppController::ReloadCaosEditor(CaosEditorPanel*, bool) {}
+
+void AppController::ReloadDocument() {}

@@ -9,3 +9,7 @@ bool AppController::SaveScriptToScriptorium(CaosEditorPanel&, wxString&) {
 bool AppController::SaveBootstrapScript(CaosEditorPanel&) {
     return false;
 }
+
+void AppController::SaveDocument() {}
+
+void AppController::SaveAllDocuments() {}

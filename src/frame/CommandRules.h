@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "GameVersion.h"
+
+enum class DocumentKind { None, Caos, Cob, Agent, Patch };
+enum class ScriptoriumSource : int { Engine = 0, File = 1, Bootstrap = 2 };
+
+// All that decides which commands can be used.
+struct CommandContext {
+    GameVersion game = GameVersion::None;
+    bool connected = false;
+
+    DocumentKind document = DocumentKind::None; // the active one
+    bool documentHasFile = false;
+    bool textFieldFocused = false; // a text control outside the script editors
+
+    ScriptoriumSource scriptoriumSource = ScriptoriumSource::Engine;
+    bool scriptoriumShown = false;
+    bool speciesSelected = false; // in the Scriptorium's tree
+    bool scriptSelected = false;
+
+    bool commandLineShown = false;
+    bool popupCommandLineShown = false;
+    bool debugMonitorShown = false;
+    bool agentInspectorShown = false;
+    bool legacyVariableCommentsShown = false;
+
+    bool paused = false;
+    bool driving = false;
+    bool fastDrive = false;
+    bool hasWatchWindows = false;
+};
+
+// How a menu item or tool looks; what is not set stays as it is.
+struct CommandState {
+    std::optional<bool> enabled;
+    std::optional<bool> checked;
+    const char* label = nullptr; // without its shortcut
+};
+
+// False for a command whose feature is still to come: it has its menu item, which is disabled.
+bool IsCommandBuilt(int id);
+
+// The commands whose state changes while the program runs.
+const std::vector<int>& ChangingCommands();
+CommandState GetCommandState(int id, const CommandContext& context);
