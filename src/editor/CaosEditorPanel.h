@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -16,6 +15,7 @@
 #include "caos/CAOSDiagnostic.h"
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
+#include "editor/VariableHelp.h"
 #include "panes/NavigationViewState.h"
 #include "reference/DecodeTableRef.h"
 
@@ -126,6 +126,11 @@ private:
         int value = 0;
         int valueArgument = -1;
     };
+    // The other end of a call: "subr" and the label for a "gsub", and the other way round.
+    struct LabelTarget {
+        std::string keyword;
+        std::string label; // empty when there is no such end
+    };
 
     void SetUpControl(CAOSSyntax& syntax);
     void BindEvents();
@@ -180,19 +185,30 @@ private:
     const std::vector<FlowToken>& GetFlowTokens();
     std::vector<TextRange> FindMatchingBlockParts(int position);
     bool GoToMatchingBlock(int position);
+    void GoToPosition(int position);
     bool GoToLabel(const std::string& keyword, const std::string& label);
+    LabelTarget FindLabelTarget(int position);
     // From a "gsub" to its "subr", and from a "subr" to the first "gsub".
     bool JumpBetweenGsubAndSubr(int position);
 
     // Hover help.
+    bool ShowFinding(int position);
+    bool ShowVariableHelp(int position);
+    void ShowNumberHelp(int position);
+    void ShowCommandHelp(int position, int style);
     std::string GetCommandAt(int position);
     std::string GetVariableDescription(const std::string& word, int position);
+    wxPoint PopupPoint(int position);
+    void SetHoverWord(int position);
     // Both close when the user presses a mouse button elsewhere; a popup that closes when it is left also
     // goes when the mouse leaves it and the word that it explains.
     void ShowTextPopup(const wxString& text, const wxPoint& screenPosition, bool closesWhenLeft);
     void ShowLookupPopup(const CAOSReferenceEntry* entry, const wxPoint& screenPosition, int argument,
                          int style);
     void ClosePopup();
+    void WatchPopup(bool closesWhenLeft);
+    bool MayPopupStay();
+    bool IsFocusNear();
 
     // Context menu.
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
@@ -208,10 +224,11 @@ private:
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;
     bool flowTokensValid = false;
-    std::map<std::string, std::string> variableDescriptions;
+    VariableHelp variableDescriptions;
     bool variableDescriptionsValid = false;
     wxWindow* lookupPopup = nullptr;
     bool popupClosesWhenLeft = false;
+    bool mouseWasDown = false; // when the popup timer looked last
     TextRange hoverWord{-1, -1};
     wxTimer popupTimer;
     wxTimer checkTimer;

@@ -1,7 +1,187 @@
 #include "editor/CaosEditorPanel.h"
 
-void CaosEditorPanel::OnDwellStart(wxStyledTextEvent&) {}
+#include <wx/app.h>
+#include <wx/stc/stc.h>
 
-void CaosEditorPanel::OnPopupTimer(wxTimerEvent&) {}
+#include "app/AsciiText.h"
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CAOSReference.h"
+#include "caos/CAOSStyle.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/VariableDescriptions.h"
+#include "editor/EditorLookups.h"
+#include "editor/EditorMarks.h"
+#include "editor/EditorPopup.h"
+#include "frame/IAppFrame.h"
+#include "reference/ValueDecodeInfo.h"
+#include "window/CodeText.h"
 
-void CaosEditorPanel::ClosePopup() {}
+namespace {
+
+constexpr int popupPeriod = 100; // milliseconds
+constexpr int lineHeight = 20;   // device-independent pixels
+
+bool IsMouseButtonDown() {
+    const wxMouseState mouse = wxGetMouseState();
+    return mouse.LeftIsDown() || mouse.MiddleIsDown() || mouse.RightIsDown();
+}
+
+} // namespace
+
+void CaosEditorPanel::OnDwellStart(wxStyledTextEvent& event) {
+    const int position = event.GetPosition();
+    if (position < 0 || contextMenuOpen || plainTextMode || !IsFocusNear()) return;
+    const bool isExplained = hoverWord.first <= position && position < hoverWord.second;
+    if (lookupPopup && (isExplained || !popupClosesWhenLeft)) return;
+    if (ShowFinding(position)) return;
+
+    const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
+    if (style == CAOSStyle::String || style == CAOSStyle::Comment || style == CAOSStyle::Directive) return;
+    if (ShowVariableHelp(position)) return;
+    if (style == CAOSStyle::Number)
+        ShowNumberHelp(position);
+    else if (style != CAOSStyle::Default)
+        ShowCommandHelp(position, static_cast<int>(style));
+}
+
+// Whether the focus is in the editor's main window or in the popup; tool windows are other windows.
+bool CaosEditorPanel::IsFocusNear() {
+    const wxWindow* focus = wxGetTopLevelParent(wxWindow::FindFocus());
+    return focus && (focus == lookupPopup || focus == wxGetTopLevelParent(this));
+}
+
+bool CaosEditorPanel::ShowFinding(int position) {
+    if (!control->IndicatorValueAt(findingSquiggle, position)) return false;
+    for (const CAOSDiagnostic& finding : diagnostics) {
+        if (finding.line <= 0) continue;
+        const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
+        if (position < start || position >= start + finding.length) continue;
+        control->CallTipShow(start, wxString::FromUTF8(finding.message));
+        return true;
+    }
+    return false;
+}
+
+bool CaosEditorPanel::ShowVariableHelp(int position) {
+    if (!CurrentPreferences().variableDescriptionsOnHover) return false;
+    int start = 0;
+    int end = 0;
+    const std::string word = GetWordAt(position, start, end);
+    if (!IsCaosVariableName(word)) return false;
+    const std::string description = GetVariableDescription(word, position);
+    if (description.empty()) return false;
+    control->CallTipShow(start, wxString::FromUTF8(word + ": " + description));
+    return true;
+}
+
+std::string CaosEditorPanel::GetVariableDescription(const std::string& word, int position) {
+    const std::string text = GetCodeBytes(*control);
+    if (!variableDescriptionsValid)
+        variableDescriptions = CollectVariableHelp(text, frame->GetSyntax().NamedVariableWords());
+    variableDescriptionsValid = true;
+    return FindVariableHelp(variableDescriptions, text, word, control->LineFromPosition(position));
+}
+
+void CaosEditorPanel::ShowNumberHelp(int position) {
+    const Preferences& preferences = CurrentPreferences();
+    const GameVersion game = frame->GetGameVersion();
+    if (preferences.decodeOnHover) {
+        if (const auto number = FindDecodableNumber(*control, position, frame->GetSyntax(), game)) {
+            const std::string meaning =
+                frame->GetDecodeInfo().FormatValue(number->command, number->argument, number->value, game);
+            ShowTextPopup(wxString::FromUTF8(meaning), PopupPoint(position), true);
+            return SetHoverWord(position);
+        }
+    }
+    if (!preferences.referenceOnHover) return;
+    const ArgumentPlace owner = FindArgumentOwner(*control, position, frame->GetSyntax()).statement;
+    if (const CAOSReferenceEntry* entry = frame->GetReference().Find(owner.command)) {
+        ShowLookupPopup(entry, PopupPoint(position), owner.argument, -1);
+        SetHoverWord(position);
+    }
+}
+
+void CaosEditorPanel::ShowCommandHelp(int position, int style) {
+    if (!CurrentPreferences().referenceOnHover) return;
+    if (const CAOSReferenceEntry* entry = frame->GetReference().Find(GetCommandAt(position))) {
+        ShowLookupPopup(entry, PopupPoint(position), -1, style);
+        SetHoverWord(position);
+    }
+}
+
+std::string CaosEditorPanel::GetCommandAt(int position) {
+    int start = 0;
+    int end = 0;
+    const std::string word = GetWordAt(position, start, end);
+    if (word.empty()) return {};
+    const CAOSReference& reference = frame->GetReference();
+
+    // A colon at the end of the word before belongs to it.
+    while (control->GetCharAt(start - 1) == ' ')
+        --start;
+    const int before = control->WordStartPosition(std::max(start - 1, 0), true);
+    const std::string withBefore = ToLowerCopy(GetCodeBytes(*control, before, start)) + ' ' + word;
+    if (reference.Find(withBefore)) return withBefore;
+
+    while (control->GetCharAt(end) == ' ')
+        ++end;
+    const int behind = control->WordEndPosition(end, true);
+    const std::string withBehind = word + ' ' + ToLowerCopy(GetCodeBytes(*control, end, behind));
+    return reference.Find(withBehind) ? withBehind : word;
+}
+
+wxPoint CaosEditorPanel::PopupPoint(int position) {
+    return control->ClientToScreen(control->PointFromPosition(position)) + wxPoint(0, FromDIP(lineHeight));
+}
+
+void CaosEditorPanel::SetHoverWord(int position) {
+    hoverWord = {control->WordStartPosition(position, true), control->WordEndPosition(position, true)};
+    hoverWord.second = std::max(hoverWord.second, position + 1); // a sign belongs to no word
+}
+
+void CaosEditorPanel::ShowTextPopup(const wxString& text, const wxPoint& screenPosition,
+                                    bool closesWhenLeft) {
+    ClosePopup();
+    lookupPopup = OpenTextPopup(this, text, screenPosition);
+    WatchPopup(closesWhenLeft);
+}
+
+void CaosEditorPanel::ShowLookupPopup(const CAOSReferenceEntry* entry, const wxPoint& screenPosition,
+                                      int argument, int style) {
+    ClosePopup();
+    const bool asFunction = style == static_cast<int>(CAOSStyle::Keyword);
+    const wxString page = ReferenceEntryPage(*entry, asFunction, argument, CurrentThemeColors());
+    lookupPopup = OpenHtmlPopup(this, page, screenPosition);
+    WatchPopup(true);
+}
+
+void CaosEditorPanel::WatchPopup(bool closesWhenLeft) {
+    popupClosesWhenLeft = closesWhenLeft;
+    mouseWasDown = IsMouseButtonDown();
+    popupTimer.Start(popupPeriod);
+}
+
+void CaosEditorPanel::ClosePopup() {
+    popupTimer.Stop();
+    if (lookupPopup) lookupPopup->Destroy();
+    lookupPopup = nullptr;
+    hoverWord = {-1, -1};
+}
+
+// The popup does not hear of what happens outside it.
+void CaosEditorPanel::OnPopupTimer(wxTimerEvent&) {
+    if (!MayPopupStay()) ClosePopup();
+}
+
+bool CaosEditorPanel::MayPopupStay() {
+    const wxPoint mouse = wxGetMousePosition();
+    const bool isInPopup = lookupPopup->GetScreenRect().Contains(mouse);
+    const bool wasMouseDown = std::exchange(mouseWasDown, IsMouseButtonDown());
+    if (!wxTheApp->IsActive() || (mouseWasDown && !wasMouseDown && !isInPopup)) return false;
+    if (!popupClosesWhenLeft || mouseWasDown) return true;
+    if (frame->GetActiveCaosEditor() != this || !IsFocusNear()) return false;
+    const wxPoint point = control->ScreenToClient(mouse);
+    const int position = control->PositionFromPointClose(point.x, point.y);
+    return isInPopup || (hoverWord.first <= position && position < hoverWord.second);
+}

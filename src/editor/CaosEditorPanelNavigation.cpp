@@ -1,5 +1,103 @@
 #include "editor/CaosEditorPanel.h"
 
-std::vector<CaosEditorPanel::TextRange> CaosEditorPanel::FindMatchingBlockParts(int) {
+#include <wx/stc/stc.h>
+
+#include "app/AsciiText.h"
+#include "window/CodeText.h"
+
+namespace {
+
+bool IsBlankAt(wxStyledTextCtrl& control, int position) {
+    const int c = control.GetCharAt(position); // 0 outside the text
+    return c == ' ' || c == '\t';
+}
+
+} // namespace
+
+std::string CaosEditorPanel::GetWordAt(int position, int& start, int& end) {
+    start = end = position;
+    if (position < 0 || position >= control->GetLength()) return {};
+    start = control->WordStartPosition(position, true);
+    end = control->WordEndPosition(position, true);
+    return ToLowerCopy(GetCodeBytes(*control, start, end));
+}
+
+std::string CaosEditorPanel::GetWordBefore(int position) {
+    while (IsBlankAt(*control, position - 1))
+        --position;
+    return ToLowerCopy(GetCodeBytes(*control, control->WordStartPosition(position, true), position));
+}
+
+std::string CaosEditorPanel::GetWordAfter(int position) {
+    while (IsBlankAt(*control, position))
+        ++position;
+    return ToLowerCopy(GetCodeBytes(*control, position, control->WordEndPosition(position, true)));
+}
+
+const std::vector<FlowToken>& CaosEditorPanel::GetFlowTokens() {
+    if (flowTokensValid) return flowTokens;
+    const int length = control->GetLength();
+    if (control->GetEndStyled() < length) control->Colourise(control->GetEndStyled(), length);
+
+    // Each character is followed by its style.
+    const wxMemoryBuffer cells = control->GetStyledText(0, length);
+    const char* cell = static_cast<const char*>(cells.GetData());
+    std::string text(length, '\0');
+    std::string styles(length, '\0');
+    for (int i = 0; i < length; ++i) {
+        text[i] = *cell++;
+        styles[i] = *cell++;
+    }
+    flowTokens = FindFlowTokens(text, styles);
+    flowTokensValid = true;
+    return flowTokens;
+}
+
+std::vector<CaosEditorPanel::TextRange> CaosEditorPanel::FindMatchingBlockParts(int position) {
+    int start = 0;
+    int end = 0;
+    if (GetWordAt(position, start, end).empty()) return {};
+    return FindBlockParts(GetFlowTokens(), start);
+}
+
+bool CaosEditorPanel::GoToMatchingBlock(int position) {
+    const std::vector<TextRange> parts = FindMatchingBlockParts(position);
+    if (parts.empty()) return false;
+    GoToPosition(parts.front().first);
+    return true;
+}
+
+void CaosEditorPanel::GoToPosition(int position) {
+    const int line = control->LineFromPosition(position);
+    control->EnsureVisible(line);
+    control->GotoPos(position);
+    control->EnsureCaretVisible();
+    HighlightLine(line);
+}
+
+bool CaosEditorPanel::GoToLabel(const std::string& keyword, const std::string& label) {
+    for (const FlowToken& token : GetFlowTokens()) {
+        if (token.word != keyword || GetWordAfter(token.end) != label) continue;
+        GoToPosition(token.start);
+        return true;
+    }
+    return false;
+}
+
+CaosEditorPanel::LabelTarget CaosEditorPanel::FindLabelTarget(int position) {
+    int start = 0;
+    int end = 0;
+    const std::string word = GetWordAt(position, start, end);
+    if (word.empty()) return {};
+    if (word == "gsub") return {"subr", GetWordAfter(end)};
+    if (word == "subr") return {"gsub", GetWordAfter(end)};
+    const std::string before = GetWordBefore(start);
+    if (before == "gsub") return {"subr", word};
+    if (before == "subr") return {"gsub", word};
     return {};
+}
+
+bool CaosEditorPanel::JumpBetweenGsubAndSubr(int position) {
+    const LabelTarget target = FindLabelTarget(position);
+    return !target.label.empty() && GoToLabel(target.keyword, target.label);
 }

@@ -11,8 +11,8 @@ struct CAOSReferenceEntry;
 
 // Small windows beside the mouse that explain a piece of text. They leave the keyboard and the mouse to the
 // editor, and stay until their parent destroys them. Positions are those of the screen.
-wxWindow* ShowTextPopup(wxWindow* parent, const wxString& text, const wxPoint& position);
-wxWindow* ShowHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& position);
+wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& position);
+wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& position);
 
 // A reference entry as a page, the parameter at `argument` (-1 for none) in the accent colour.
 wxString ReferenceEntryPage(const CAOSReferenceEntry& entry, bool asFunction, int argument,

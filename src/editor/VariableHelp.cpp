@@ -1,0 +1,36 @@
+#include "editor/VariableHelp.h"
+
+#include "caos/ScriptRanges.h"
+
+namespace {
+
+std::string FindIn(const VariableHelp& help, const std::string& key) {
+    const auto found = help.find(key);
+    return found == help.end() ? "" : found->second;
+}
+
+} // namespace
+
+VariableHelp CollectVariableHelp(const std::string& text, const std::set<std::string>& namedWords) {
+    VariableHelp help;
+    for (const auto& [word, comment] : CollectMetadata(text))
+        help[word] = comment.description;
+    for (const VariableDescriptions::VarMeta& meta : ScriptMetadataList(text, namedWords)) {
+        if (meta.kind != VariableDescriptions::VarKind::Indexed) continue;
+        const bool hasBoth = !meta.alias.empty() && !meta.description.empty();
+        help[meta.key] = meta.alias + (hasBoth ? " - " : "") + meta.description;
+    }
+    return help;
+}
+
+std::string FindVariableHelp(const VariableHelp& help, const std::string& text, const std::string& word,
+                             int line) {
+    if (!IsUsableVariableAlias(word)) {
+        for (const ScriptRange& script : FindScriptRanges(text)) {
+            if (line < script.firstLine || line >= script.endLine) continue;
+            const std::string own = FindIn(help, ScriptHeaderText(script.header) + ' ' + word);
+            if (!own.empty()) return own;
+        }
+    }
+    return FindIn(help, word);
+}
