@@ -5,6 +5,16 @@
 
 #include "app/CreaturesText.h"
 
+namespace {
+
+// Behind the edit. During the text event some desktops still report the caret of before it.
+std::size_t CaretAfterEdit(const wxString& before, const wxString& after) {
+    const auto same = std::mismatch(after.rbegin(), after.rend(), before.rbegin(), before.rend());
+    return static_cast<std::size_t>(same.first.base() - after.begin());
+}
+
+} // namespace
+
 bool CreaturesTextEntryFilter(wxTextCtrl* control, std::string& value, wxWindow* parent) {
     const wxString entered = control->GetValue();
     wxString unsupported;
@@ -12,13 +22,16 @@ bool CreaturesTextEntryFilter(wxTextCtrl* control, std::string& value, wxWindow*
 
     wxString accepted = DecodeCreaturesText(value);
     accepted.Replace(wxString(wxUniChar(0)), "");
-    const long acceptedLength = static_cast<long>(accepted.length());
-    const long removed = std::max(0L, static_cast<long>(entered.length()) - acceptedLength);
-    const long caret = std::max(0L, control->GetInsertionPoint() - removed);
+    const std::size_t removed = std::max(entered.length(), accepted.length()) - accepted.length();
+    const std::size_t edited = CaretAfterEdit(accepted, entered);
+    const long caret = static_cast<long>(std::min(std::max(edited, removed) - removed, accepted.length()));
+    const auto placeCaret = [control, caret] { control->SetInsertionPoint(caret); };
     control->ChangeValue(accepted);
-    control->SetInsertionPoint(std::min(caret, acceptedLength));
+    placeCaret();
 
     wxMessageBox(FormatUnsupportedCharsMessage(unsupported), "Character Not Supported",
                  wxOK | wxICON_INFORMATION, parent);
+    // The desktop finishes the edit after this event and moves the caret once more.
+    control->CallAfter(placeCaret);
     return false;
 }

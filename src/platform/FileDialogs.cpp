@@ -1,76 +1,99 @@
 #include "platform/FileDialogs.h"
 
-#include <wx/arrstr.h>
 #include <wx/dirdlg.h>
 #include <wx/filedlg.h>
-#include <wx/filename.h>
 #include <wx/msgdlg.h>
 
 namespace {
 
-// This system's dialogs tell "A.COS" from "*.cos" and look for a dot in "*.*".
-wxString MatchAnyCase(const wxString& patterns) {
+// Where the user chose last; dialogs without a folder of their own start there.
+wxString lastFolder;
+
+// The patterns of each type, as the desktop's dialog understands them: "*.[cC][oO][sS]" also finds A.COS, and
+// "*" also finds names without a dot.
+wxString PatternsInAnyCase(const wxString& patterns) {
     if (patterns == "*.*") return "*";
     wxString result;
-    for (const wxUniChar c : patterns) {
-        if (wxIsalpha(c))
-            result << '[' << wxString(c).Lower() << wxString(c).Upper() << ']';
-        else
-            result << c;
+    for (const wxUniChar character : patterns) {
+        const wxUniChar lower = wxTolower(character), upper = wxToupper(character);
+        result += lower == upper ? wxString(character) : "[" + wxString(lower) + upper + "]";
     }
     return result;
 }
 
-// Description and patterns take turns.
-wxString DialogTypes(const wxString& types) {
+wxString TypesInAnyCase(const wxString& types) {
     wxArrayString parts = wxSplit(types, '|', 0);
     for (std::size_t i = 1; i < parts.size(); i += 2)
-        parts[i] = MatchAnyCase(parts[i]);
+        parts[i] = PatternsInAnyCase(parts[i]);
     return wxJoin(parts, '|', 0);
 }
 
-wxString WithExtension(const wxString& path, const wxString& types, int chosenType) {
+// ".cos" for the type "CAOS Scripts (*.cos)|*.cos", nothing for "All Files (*.*)|*.*".
+wxString ExtensionOfType(const wxString& types, int index) {
     const wxArrayString parts = wxSplit(types, '|', 0);
-    const auto index = static_cast<std::size_t>(chosenType) * 2 + 1;
-    const wxString pattern = index < parts.size() ? parts[index].BeforeFirst(';') : wxString();
-    wxString extension;
-    if (wxFileName(path).HasExt() || !pattern.StartsWith("*.", &extension) || extension == "*") return path;
-    return path + "." + extension;
+    const std::size_t patterns = 2 * static_cast<std::size_t>(std::max(index, 0)) + 1;
+    const wxString extension = patterns < parts.size() ? parts[patterns].BeforeFirst(';').Mid(1) : wxString();
+    return extension.Contains("*") ? wxString() : extension;
 }
 
-bool ConfirmReplace(wxWindow* parent, const wxString& path) {
-    const wxString name = wxFileName(path).GetFullName();
-    return wxMessageBox(wxString::Format("A file named '%s' already exists. Replace it?", name),
-                        "Replace File", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, parent) == wxYES;
+// "Ball 1.2" has none.
+bool HasExtension(const wxString& path) {
+    const wxString extension = wxFileName(path).GetExt();
+    return !extension.empty() && wxIsalpha(extension[0]) && !extension.Contains(" ");
 }
+
+wxString WithExtension(const wxString& path, const wxString& types, int type) {
+    return path.empty() || HasExtension(path) ? path : path + ExtensionOfType(types, type);
+}
+
+bool ConfirmReplacing(wxWindow* parent, const wxString& path) {
+    const wxString question = wxString::Format(
+        "A file named \"%s\" already exists. Do you want to replace it?", wxFileName(path).GetFullName());
+    return wxMessageBox(question, "Replace File", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) == wxYES;
+}
+
+class Dialog : public wxFileDialog {
+public:
+    Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
+        : wxFileDialog(parent, setup.title, setup.folder.empty() ? lastFolder : setup.folder, setup.name,
+                       TypesInAnyCase(setup.types), style) {}
+
+    bool Run() {
+        if (ShowModal() != wxID_OK) return false;
+        wxArrayString paths;
+        GetPaths(paths);
+        lastFolder = wxFileName(paths.empty() ? GetPath() : paths[0]).GetPath();
+        return true;
+    }
+};
 
 } // namespace
 
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup) {
-    wxFileDialog dialog(parent, setup.title, setup.folder, setup.name, DialogTypes(setup.types),
-                        wxFD_OPEN | wxFD_FILE_MUST_EXIST);
-    return dialog.ShowModal() == wxID_OK ? dialog.GetPath() : wxString();
+    Dialog dialog(parent, setup, wxFD_OPEN | wxFD_FILE_MUST_EXIST);
+    return dialog.Run() ? dialog.GetPath() : wxString();
 }
 
 std::vector<wxString> ChooseFilesToOpen(wxWindow* parent, const FileDialogSetup& setup) {
-    wxFileDialog dialog(parent, setup.title, setup.folder, setup.name, DialogTypes(setup.types),
-                        wxFD_OPEN | wxFD_FILE_MUST_EXIST | wxFD_MULTIPLE);
-    if (dialog.ShowModal() != wxID_OK) return {};
+    Dialog dialog(parent, setup, wxFD_OPEN | wxFD_FILE_MUST_EXIST | wxFD_MULTIPLE);
     wxArrayString paths;
-    dialog.GetPaths(paths);
+    if (dialog.Run()) dialog.GetPaths(paths);
     return {paths.begin(), paths.end()};
 }
 
 wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup) {
-    wxFileDialog dialog(parent, setup.title, setup.folder, setup.name, DialogTypes(setup.types),
-                        wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
-    while (dialog.ShowModal() == wxID_OK) {
+    FileDialogSetup named = setup;
+    // Else the toolkit adds the pattern.
+    named.name = WithExtension(setup.name, setup.types, 0);
+    Dialog dialog(parent, named, wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
+    while (dialog.Run()) {
         const wxString chosen = dialog.GetPath();
         const wxString path = WithExtension(chosen, setup.types, dialog.GetFilterIndex());
-        // The dialog has asked only for the name that was typed.
-        if (path == chosen || !wxFileExists(path) || ConfirmReplace(parent, path)) return path;
+        // The dialog has asked about the name that was typed.
+        if (path == chosen || !wxFileExists(path) || ConfirmReplacing(parent, path)) return path;
+        dialog.SetPath(path);
     }
-    return {};
+    return wxString();
 }
 
 wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& folder) {

@@ -4,10 +4,12 @@
 #include <wx/image.h>
 #include <wx/init.h>
 
+#include "support/FailedAssertions.h"
 #include "support/TemporaryHome.h"
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    ReportFailedAssertions();
     TemporaryHome home;
     wxApp::SetInstance(new wxAppConsole);
     wxInitializer toolkit(argc, argv);

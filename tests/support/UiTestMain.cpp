@@ -2,6 +2,7 @@
 
 #include <wx/wx.h>
 
+#include "support/FailedAssertions.h"
 #include "support/TemporaryHome.h"
 
 namespace {
@@ -32,6 +33,7 @@ wxIMPLEMENT_APP_NO_MAIN(TestApp);
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    ReportFailedAssertions();
     TemporaryHome home;
     return wxEntry(argc, argv);
 }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <wx/filedlg.h>
+#include <wx/testing.h>
+#include <wx/utils.h>
+
+// For wxTEST_DIALOG: the user chooses a file. The desktop's dialog takes a moment to accept a path.
+class FileDialogAnswer : public wxExpectModalBase<wxFileDialog, FileDialogAnswer> {
+public:
+    explicit FileDialogAnswer(const wxString& path, int type = 0) : path(path), type(type) {}
+
+protected:
+    int OnInvoked(wxFileDialog* dialog) const override {
+        dialog->SetFilterIndex(type);
+        dialog->SetPath(path);
+        for (int i = 0; i < 200 && dialog->GetPath() != path; ++i) {
+            wxMilliSleep(10);
+            wxYield();
+        }
+        return wxID_OK;
+    }
+
+private:
+    const wxString path;
+    const int type;
+};
