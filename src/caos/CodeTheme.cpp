@@ -1,5 +1,8 @@
 #include "caos/CodeTheme.h"
 
+#include <algorithm>
+#include <string>
+
 #include <wx/stc/stc.h>
 
 #include "app/Preferences.h"
@@ -51,6 +54,7 @@ constexpr int foldMarkers[][2] = {
 };
 
 constexpr int lineNumberMargin = 0;
+constexpr std::size_t fewestDigits = 4;
 constexpr int foldMargin = 2;
 constexpr int foldMarginWidth = 16;
 
@@ -76,7 +80,7 @@ void ApplyTextSettings(wxStyledTextCtrl& control, const ThemeColors& colours) {
     control.SetIndent(preferences.tabWidth);
 
     control.SetMarginType(lineNumberMargin, wxSTC_MARGIN_NUMBER);
-    control.SetMarginWidth(lineNumberMargin, control.TextWidth(wxSTC_STYLE_LINENUMBER, "_9999"));
+    FitLineNumberMargin(control);
 }
 
 void ApplyIndicators(wxStyledTextCtrl& control, const ThemeColors& colours) {
@@ -118,6 +122,12 @@ void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyn
     control->StyleSetBold(static_cast<int>(CAOSStyle::Prefix), true);
     ApplyIndicators(*control, colours);
     ApplyFolding(*control, colours);
+}
+
+void FitLineNumberMargin(wxStyledTextCtrl& control) {
+    const std::size_t digits = std::max(fewestDigits, std::to_string(control.GetLineCount()).size());
+    control.SetMarginWidth(lineNumberMargin,
+                           control.TextWidth(wxSTC_STYLE_LINENUMBER, "_" + wxString('9', digits)));
 }
 
 void ApplyPlainTextTheme(CAOSLexer&, wxStyledTextCtrl* control, const ThemeColors& colours) {

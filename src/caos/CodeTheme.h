@@ -11,5 +11,8 @@ class wxStyledTextCtrl;
 void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyntax* syntax,
                       const ThemeColors& colours);
 
+// Gives the line numbers the room that the last of them needs at the present zoom.
+void FitLineNumberMargin(wxStyledTextCtrl& control);
+
 // Prepares a code view for text that is not CAOS.
 void ApplyPlainTextTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const ThemeColors& colours);

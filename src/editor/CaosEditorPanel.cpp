@@ -75,6 +75,7 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
     control->Bind(wxEVT_LEFT_DOWN, &CaosEditorPanel::OnClickJumpToLabel, this);
     control->Bind(wxEVT_STC_MARGINCLICK, &CaosEditorPanel::OnMarginClick, this);
+    control->Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) { FitLineNumberMargin(*control); });
 
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);

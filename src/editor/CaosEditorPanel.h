@@ -161,6 +161,7 @@ private:
     void OnAutosaveTimer(wxTimerEvent& event);
     void AutoIndentLine(wxTimerEvent& event);
     void OnTab(bool backwards);
+    void ToggleFoldAtCaret();
     void UpdateBlockMatch();
     void HighlightSelectedWord();
     void ClearWordHighlight();

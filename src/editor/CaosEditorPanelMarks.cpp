@@ -24,6 +24,7 @@ void CaosEditorPanel::RefreshAnalysis() {
     CheckAndMark(text);
     UpdateFolding(text);
     MarkTickBoundaries(text);
+    FitLineNumberMargin(*control);
 }
 
 void CaosEditorPanel::CheckAndMark(const std::string& text) {

@@ -131,8 +131,19 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
         Paste();
     else if (key == WXK_TAB)
         OnTab(event.ShiftDown());
+    else if (key == 'M' && modifiers == wxMOD_CONTROL)
+        ToggleFoldAtCaret();
     else
         event.Skip();
+}
+
+// The block that begins in the caret's line, or else the one around it.
+void CaosEditorPanel::ToggleFoldAtCaret() {
+    int line = control->GetCurrentLine();
+    if (!(control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG)) line = control->GetFoldParent(line);
+    if (line < 0) return;
+    control->GotoLine(line);
+    control->ToggleFold(line);
 }
 
 void CaosEditorPanel::OnTab(bool backwards) {

@@ -35,6 +35,16 @@ bool DesktopThemeIsDark() {
     return appearanceForced ? themeWasDark : wxSystemSettings::GetAppearance().IsDark();
 }
 
+// Text views whose lines are all shorter than the window would show it at their right edge.
+void HideOverscrollShadow() {
+    static GtkCssProvider* style = nullptr;
+    if (style) return;
+    style = gtk_css_provider_new();
+    gtk_css_provider_load_from_data(style, "scrolledwindow overshoot { background: none; }", -1, nullptr);
+    gtk_style_context_add_provider_for_screen(gdk_screen_get_default(), GTK_STYLE_PROVIDER(style),
+                                              GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
+}
+
 // The toolkit takes over the new colours when it hears of a new theme.
 void AnnounceTheme(GtkSettings* settings) {
     g_object_notify(G_OBJECT(settings), "gtk-theme-name");
@@ -50,6 +60,7 @@ bool SystemUsesDarkTheme() {
 void SetApplicationAppearance(int theme) {
     GtkSettings* settings = gtk_settings_get_default();
     if (!settings || theme < 0 || theme > 2) return;
+    HideOverscrollShadow();
     if (theme == 2) {
         gtk_settings_reset_property(settings, preferDark);
         AnnounceTheme(settings);
