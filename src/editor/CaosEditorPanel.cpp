@@ -88,12 +88,7 @@ void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
     if (!editor) return;
     editor->frame->ActivateCaosChild(editor);
     wxGetTopLevelParent(editor)->Raise();
-    if (line >= 0) {
-        editor->control->EnsureVisible(line);
-        editor->control->GotoLine(line);
-        editor->control->EnsureCaretVisible();
-        editor->HighlightLine(line);
-    }
+    if (line >= 0) editor->GoToPosition(editor->control->PositionFromLine(line));
     editor->control->SetFocus();
 }
 

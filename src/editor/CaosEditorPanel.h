@@ -195,8 +195,10 @@ private:
     // Hover help.
     bool ShowFinding(int position);
     bool ShowVariableHelp(int position);
-    void ShowNumberHelp(int position);
-    void ShowCommandHelp(int position, int style);
+    bool ShowNumberMeaning(int position, bool closesWhenLeft);
+    bool ShowArgumentHelp(int position);
+    bool ShowCommandHelp(int position);
+    bool ShowReferenceHelp(int position, const std::string& command, int argument, int style);
     std::string GetCommandAt(int position);
     std::string GetVariableDescription(const std::string& word, int position);
     wxPoint PopupPoint(int position);

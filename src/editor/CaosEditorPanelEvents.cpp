@@ -128,9 +128,19 @@ void CaosEditorPanel::OnMouseWheel(wxMouseEvent& event) {
     event.Skip(!event.ControlDown()); // the main window zooms all editors alike
 }
 
+// Ctrl+click jumps between block keywords, and between calls and subroutines. Alt+click explains.
 void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     if (!highlightedWord.empty()) ClearWordHighlight();
-    event.Skip();
+    const int position = control->PositionFromPoint(event.GetPosition());
+    const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
+    bool done = false;
+    if (style == CAOSStyle::Comment || style == CAOSStyle::Directive)
+        done = false;
+    else if (event.ControlDown())
+        done = GoToMatchingBlock(position) || JumpBetweenGsubAndSubr(position);
+    else if (event.AltDown())
+        done = ShowArgumentHelp(position) || ShowNumberMeaning(position, false) || ShowCommandHelp(position);
+    event.Skip(!done);
 }
 
 // Only the fold margin reports clicks.

@@ -39,10 +39,10 @@ void CaosEditorPanel::OnDwellStart(wxStyledTextEvent& event) {
     const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
     if (style == CAOSStyle::String || style == CAOSStyle::Comment || style == CAOSStyle::Directive) return;
     if (ShowVariableHelp(position)) return;
-    if (style == CAOSStyle::Number)
-        ShowNumberHelp(position);
-    else if (style != CAOSStyle::Default)
-        ShowCommandHelp(position, static_cast<int>(style));
+    const Preferences& preferences = CurrentPreferences();
+    if (preferences.decodeOnHover && ShowNumberMeaning(position, true)) return;
+    if (!preferences.referenceOnHover || style == CAOSStyle::Default) return;
+    if (!ShowArgumentHelp(position)) ShowCommandHelp(position);
 }
 
 // Whether the focus is in the editor's main window or in the popup; tool windows are other windows.
@@ -83,31 +83,33 @@ std::string CaosEditorPanel::GetVariableDescription(const std::string& word, int
     return FindVariableHelp(variableDescriptions, text, word, control->LineFromPosition(position));
 }
 
-void CaosEditorPanel::ShowNumberHelp(int position) {
-    const Preferences& preferences = CurrentPreferences();
+bool CaosEditorPanel::ShowNumberMeaning(int position, bool closesWhenLeft) {
     const GameVersion game = frame->GetGameVersion();
-    if (preferences.decodeOnHover) {
-        if (const auto number = FindDecodableNumber(*control, position, frame->GetSyntax(), game)) {
-            const std::string meaning =
-                frame->GetDecodeInfo().FormatValue(number->command, number->argument, number->value, game);
-            ShowTextPopup(wxString::FromUTF8(meaning), PopupPoint(position), true);
-            return SetHoverWord(position);
-        }
-    }
-    if (!preferences.referenceOnHover) return;
-    const ArgumentPlace owner = FindArgumentOwner(*control, position, frame->GetSyntax()).statement;
-    if (const CAOSReferenceEntry* entry = frame->GetReference().Find(owner.command)) {
-        ShowLookupPopup(entry, PopupPoint(position), owner.argument, -1);
-        SetHoverWord(position);
-    }
+    const auto number = FindDecodableNumber(*control, position, frame->GetSyntax(), game);
+    if (!number) return false;
+    const std::string meaning =
+        frame->GetDecodeInfo().FormatValue(number->command, number->argument, number->value, game);
+    ShowTextPopup(wxString::FromUTF8(meaning), PopupPoint(position), closesWhenLeft);
+    SetHoverWord(position);
+    return true;
 }
 
-void CaosEditorPanel::ShowCommandHelp(int position, int style) {
-    if (!CurrentPreferences().referenceOnHover) return;
-    if (const CAOSReferenceEntry* entry = frame->GetReference().Find(GetCommandAt(position))) {
-        ShowLookupPopup(entry, PopupPoint(position), -1, style);
-        SetHoverWord(position);
-    }
+bool CaosEditorPanel::ShowArgumentHelp(int position) {
+    if (GetNumberAt(*control, position).empty()) return false;
+    const ArgumentPlace owner = FindArgumentOwner(*control, position, frame->GetSyntax()).statement;
+    return ShowReferenceHelp(position, owner.command, owner.argument, -1);
+}
+
+bool CaosEditorPanel::ShowCommandHelp(int position) {
+    return ShowReferenceHelp(position, GetCommandAt(position), -1, control->GetStyleAt(position));
+}
+
+bool CaosEditorPanel::ShowReferenceHelp(int position, const std::string& command, int argument, int style) {
+    const CAOSReferenceEntry* entry = frame->GetReference().Find(command);
+    if (!entry) return false;
+    ShowLookupPopup(entry, PopupPoint(position), argument, style);
+    SetHoverWord(position);
+    return true;
 }
 
 std::string CaosEditorPanel::GetCommandAt(int position) {
