@@ -7,6 +7,7 @@
 #include "app/ProductInfo.h"
 #include "frame/AppController.h"
 #include "platform/MenuShortcuts.h"
+#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "window/WindowHelpers.h"
 
@@ -83,6 +84,7 @@ void AppFrameBase::RestorePlace() {
     }
     SetMinSize(FromDIP(wxSize(720, 520)));
     FitFrameToDisplay(*this);
+    KeepPlaceWhenShown(*this);
     if (preferences.windowMaximized) Maximize();
 }
 

@@ -1,0 +1,196 @@
+#include "frame/IDEFrame.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/stc/stc.h>
+#include <wx/wx.h>
+
+#include "app/Preferences.h"
+#include "editor/CaosEditorPanel.h"
+#include "preferences/CommandIds.h"
+#include "support/FakeEngine.h"
+#include "support/ModalAnswers.h"
+
+namespace {
+
+class FrameIDEFrame : public testing::Test {
+protected:
+    FrameIDEFrame() {
+        FakeEngine::TakeTurn();
+        preferences.windowSizeStored = true;
+        preferences.windowPosition = {90, 70};
+        SetCurrentPreferences(&preferences);
+        Open();
+    }
+    ~FrameIDEFrame() override {
+        if (frame) frame->Destroy();
+        Settle();
+        SetCurrentPreferences(nullptr);
+    }
+
+    void Open() {
+        frame = new IDEFrame(preferences);
+        frame->Bind(wxEVT_DESTROY, [this](wxWindowDestroyEvent& event) {
+            if (event.GetEventObject() == frame) frame = nullptr;
+            event.Skip();
+        });
+        frame->Show();
+        Settle();
+    }
+
+    static void Settle() {
+        WaitUntil([] { return false; }, 150);
+    }
+
+    template <typename Condition>
+    static bool WaitUntil(Condition isMet, int milliseconds = 5000) {
+        for (int waited = 0; waited < milliseconds; waited += 10) {
+            wxYield();
+            if (isMet()) return true;
+            wxMilliSleep(10);
+        }
+        return isMet();
+    }
+
+    void Choose(int command) {
+        wxCommandEvent event(wxEVT_MENU, command);
+        frame->ProcessWindowEvent(event);
+        Settle();
+    }
+
+    void Modify(CaosEditorPanel& editor) { editor.control->AppendText("inst\n"); }
+
+    std::string OpenTitles() {
+        std::string titles;
+        for (int i = 0; i < frame->GetDocumentCount(); ++i)
+            titles += frame->GetDocumentInfo(i).utf8_string() + ";";
+        return titles;
+    }
+
+    std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
+
+    Preferences preferences;
+    IDEFrame* frame = nullptr;
+};
+
+} // namespace
+
+TEST_F(FrameIDEFrame, DocumentsAreNumberedNamedAndFound) {
+    EXPECT_EQ(frame->GetActiveDocumentIndex(), -1);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), nullptr);
+    Choose(CommandId::WindowNext);
+
+    CaosEditorPanel* first = frame->NewCaosScript("", true);
+    CaosEditorPanel* file = frame->NewCaosScriptWithText("toy.cos", "inst", 2, 13, 100, 9, true);
+    file->filePath = "/home/ann/toy.cos";
+    CaosEditorPanel* live = frame->NewCaosScriptWithText("toy", "inst", 2, 13, 100, 9, false);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), file);
+    Modify(*first);
+    EXPECT_EQ(OpenTitles(), "• Untitled 1;toy.cos;toy;");
+
+    EXPECT_EQ(frame->FindCaosEditorByClassifier(2, 13, 100, 9, 0, false), live);
+    EXPECT_EQ(frame->FindCaosEditorByClassifier(2, 13, 100, 9, 2, false), nullptr);
+    EXPECT_EQ(frame->FindCaosEditorByPath("/home/ann/Toy.cos"), nullptr);
+    EXPECT_EQ(frame->FindCaosEditorByPath(""), nullptr);
+    EXPECT_EQ(frame->GetCaosEditor(3), nullptr);
+
+    Choose(CommandId::WindowNext);
+    Choose(CommandId::WindowNext);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), first);
+    Choose(CommandId::WindowPrev);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), live);
+    Choose(CommandId::FirstDocument + 1);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), file);
+    EXPECT_EQ(Status(1), "/home/ann/toy.cos");
+
+    frame->CloseCaosEditor(file);
+    EXPECT_EQ(frame->NewCaosScript("", true)->title, "Untitled 4");
+    EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
+}
+
+TEST_F(FrameIDEFrame, TheFocusStaysWithTheEditor) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    Settle();
+    ASSERT_TRUE(editor->control->HasFocus());
+
+    frame->AppendErrorAtLine("Line 2: wrong", editor->documentId, 2);
+    Choose(CommandId::ViewScriptOutput);
+    Choose(CommandId::ViewErrorOutput);
+    Choose(CommandId::ViewErrorOutput);
+    frame->NewCaosScript("", false);
+    Settle();
+    EXPECT_TRUE(editor->control->HasFocus());
+
+    editor->LoadText("inst\nnext\nlast\n");
+    frame->ActivateDocument(1);
+    frame->GoToEditorLine(99, 2);
+    EXPECT_NE(frame->GetActiveCaosEditor(), editor);
+    frame->GoToEditorLine(editor->documentId, 3);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), editor);
+    EXPECT_EQ(editor->control->GetCurrentLine(), 2);
+}
+
+TEST_F(FrameIDEFrame, ClosingAsksInTabOrderAndStopsAtCancel) {
+    CaosEditorPanel* first = frame->NewCaosScript("", true);
+    frame->NewCaosScript("", true);
+    CaosEditorPanel* third = frame->NewCaosScript("", true);
+    Modify(*first);
+    Modify(*third);
+    {
+        ModalAnswers answers{wxID_NO, wxID_CANCEL};
+        frame->Close();
+        Settle();
+        EXPECT_EQ(answers.messages,
+                  (std::vector<wxString>{"Save changes to 'Untitled 1'?", "Save changes to 'Untitled 3'?"}));
+    }
+    ASSERT_TRUE(frame);
+    EXPECT_EQ(OpenTitles(), "• Untitled 1;Untitled 2;• Untitled 3;");
+    EXPECT_EQ(preferences.auiPerspective, "");
+
+    ModalAnswers answers{wxID_NO, wxID_NO};
+    frame->Close();
+    EXPECT_TRUE(WaitUntil([this] { return !frame; }));
+}
+
+TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
+    Choose(CommandId::ViewScriptOutput);
+    EXPECT_EQ(frame->GetPosition(), wxPoint(90, 70));
+    frame->SetSize(200, 120, 850, 600);
+    Settle();
+    for (int start = 0; start < 2; ++start) {
+        frame->Close();
+        ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+        Open();
+        EXPECT_EQ(frame->GetRect(), wxRect(200, 120, 850, 600));
+        wxUpdateUIEvent errors(CommandId::ViewErrorOutput);
+        wxUpdateUIEvent output(CommandId::ViewScriptOutput);
+        frame->ProcessWindowEvent(errors);
+        frame->ProcessWindowEvent(output);
+        EXPECT_TRUE(errors.GetChecked());
+        EXPECT_FALSE(output.GetChecked());
+    }
+}
+
+TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
+    ASSERT_TRUE(WaitUntil([this] { return Status(0) == "Disconnected"; }));
+    FakeEngine engine;
+    frame->StartGameDetection();
+    EXPECT_EQ(Status(0), "Detecting game...");
+    ASSERT_TRUE(WaitUntil([this] { return Status(0) == "Connected: Docking Station"; })) << Status(0);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+
+    frame->SetGameVersion(GameVersion::SM);
+    EXPECT_TRUE(frame->GetGameConnection().IsOpen());
+    CaosEditorPanel* live = frame->NewCaosScriptWithText("", "inst", 2, 13, 100, 9, true);
+    frame->SetGameVersion(GameVersion::C2);
+    EXPECT_FALSE(frame->GetGameConnection().IsOpen());
+    EXPECT_EQ(Status(0), "Disconnected");
+    EXPECT_EQ(live->family, -1);
+
+    // What a detection finds after the user has chosen a game does not count.
+    frame->StartGameDetection();
+    frame->SetGameVersion(GameVersion::C1);
+    WaitUntil([] { return false; }, 1000);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    EXPECT_EQ(Status(0), "Disconnected");
+}
