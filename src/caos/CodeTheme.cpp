@@ -135,5 +135,7 @@ void ApplyPlainTextTheme(CAOSLexer&, wxStyledTextCtrl* control, const ThemeColor
     ApplyTextSettings(*control, colours);
     control->SetMarginWidth(foldMargin, 0);
     control->SetMarginSensitive(foldMargin, false);
+    // This lexer writes no styles: those of CAOS would stay.
+    control->ClearDocumentStyle();
     control->Colourise(0, -1);
 }
