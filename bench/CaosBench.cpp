@@ -1,0 +1,72 @@
+#include <wx/frame.h>
+#include <wx/stc/stc.h>
+
+#include "LongScript.h"
+#include "caos/CAOSFormatter.h"
+#include "caos/CAOSLexer.h"
+#include "window/CodeText.h"
+
+namespace {
+
+// A code view that holds the long script.
+struct CodeView {
+    CodeView() { SetCodeText(control, wxString::FromUTF8(LongScript())); }
+
+    void ForgetStyles() {
+        control.ClearDocumentStyle();
+        control.StartStyling(0);
+    }
+
+    wxFrame frame{nullptr, wxID_ANY, ""};
+    wxStyledTextCtrl& control = *new wxStyledTextCtrl(&frame);
+};
+
+} // namespace
+
+static void TextControlColoursCpp(benchmark::State& state) {
+    CodeView view;
+    view.control.SetLexer(wxSTC_LEX_CPP);
+    for (auto _ : state) {
+        state.PauseTiming();
+        view.ForgetStyles();
+        state.ResumeTiming();
+        view.control.Colourise(0, -1);
+    }
+}
+BENCHMARK(TextControlColoursCpp)->Unit(benchmark::kMillisecond);
+
+static void ColourScript(benchmark::State& state) {
+    CodeView view;
+    view.control.SetLexer(wxSTC_LEX_CONTAINER);
+    CAOSLexer lexer;
+    lexer.syntax = &LongScriptSyntax();
+    for (auto _ : state) {
+        state.PauseTiming();
+        view.ForgetStyles();
+        state.ResumeTiming();
+        lexer.Style(&view.control, view.control.GetLength());
+    }
+}
+BENCHMARK(ColourScript)->Unit(benchmark::kMillisecond);
+
+// Up to the last line that the window shows.
+static void ColourAfterKeystroke(benchmark::State& state) {
+    CodeView view;
+    view.control.SetLexer(wxSTC_LEX_CONTAINER);
+    CAOSLexer lexer;
+    lexer.syntax = &LongScriptSyntax();
+    lexer.Style(&view.control, view.control.GetLength());
+    const int line = view.control.GetLineCount() / 2;
+    for (auto _ : state) {
+        view.control.InsertText(view.control.GetLineEndPosition(line), "a");
+        lexer.Style(&view.control, view.control.PositionFromLine(line + 50));
+    }
+}
+BENCHMARK(ColourAfterKeystroke)->Unit(benchmark::kMillisecond);
+
+static void FormatScript(benchmark::State& state) {
+    const wxString text = wxString::FromUTF8(LongScript());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CAOSFormatter::Reformat(text, LongScriptSyntax(), 4, true, false, true));
+}
+BENCHMARK(FormatScript)->Unit(benchmark::kMillisecond);
