@@ -39,3 +39,38 @@ TEST(AppDataFolders, TheUsersCopyComesFirst) {
     EXPECT_TRUE(
         DataDirectoryManager::ResolveDataFile(static_cast<GameVersion>(6), "a").EndsWith("/data/c1/a"));
 }
+
+TEST(AppDataFolders, CopiesOfShippedFilesAreRemoved) {
+    const fs::path shipped = DataDirectoryManager::ShippedDataPath("c3").utf8_string();
+    ASSERT_TRUE(fs::exists(shipped / "stimuli.txt"));
+    const TestFolder user, elsewhere;
+    const fs::path data = user.path / "data";
+    const auto cleanUp = [&] { DataDirectoryManager::CleanupShippedFiles(user.Path()); };
+    for (const char* folder : {"c1", "c2/inner", "c3", "cv"})
+        fs::create_directories(data / folder);
+    for (const char* copy : {"c3/stimuli.txt", "c1/mine.txt", "stimuli.txt"})
+        fs::copy_file(shipped / "stimuli.txt", data / copy);
+    user.Write("data/cv/.hidden", "");
+
+    cleanUp();
+    EXPECT_FALSE(fs::exists(data / "c3"));
+    EXPECT_FALSE(fs::exists(data / "c2"));
+    for (const char* kept : {"c1/mine.txt", "stimuli.txt", "cv/.hidden"})
+        EXPECT_TRUE(fs::exists(data / kept)) << kept;
+
+    // What lies behind a link is not the program's.
+    fs::copy_file(shipped / "stimuli.txt", elsewhere.path / "stimuli.txt");
+    fs::create_directory_symlink(elsewhere.path, data / "c3");
+    cleanUp();
+    EXPECT_TRUE(fs::exists(data / "c3/stimuli.txt"));
+
+    fs::remove_all(data);
+    fs::create_directories(data / "c3");
+    fs::create_symlink(shipped / "stimuli.txt", data / "c3/stimuli.txt");
+    cleanUp();
+    EXPECT_TRUE(fs::exists(data / "c3/stimuli.txt"));
+    fs::remove_all(data);
+    fs::create_directories(data);
+    cleanUp();
+    EXPECT_FALSE(fs::exists(data));
+}
