@@ -169,6 +169,10 @@ void Preferences::ReadSettings(const wxFileConfig& config) {
     if (theme != 0 && theme != 1) theme = 2;
     if (defaultGameVersion < GameVersion::C1 || defaultGameVersion > GameVersion::SM)
         defaultGameVersion = GameVersion::C3;
+    // Beyond these, text and window could not be seen or used.
+    zoomLevel = std::clamp(zoomLevel, -100, 100);
+    if (windowWidth < 100 || windowWidth > 32767) windowWidth = missing.windowWidth;
+    if (windowHeight < 100 || windowHeight > 32767) windowHeight = missing.windowHeight;
     fontSize = std::clamp(fontSize, 6, 72);
     tabWidth = std::clamp(tabWidth, 1, 8);
     overlayOpacity = std::clamp(overlayOpacity, 20, 100);

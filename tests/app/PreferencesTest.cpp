@@ -69,6 +69,9 @@ TEST_F(AppPreferences, ValuesOutOfRangeAreBroughtBack) {
         {"General", "LayoutMode", &Preferences::layoutMode, "abc", 0},
         {"General", "LayoutMode", &Preferences::layoutMode, "1", 1},
         {"Window", "Width", &Preferences::windowWidth, "5000000000", 900},
+        {"Window", "Height", &Preferences::windowHeight, "1", 650},
+        {"Editor", "ZoomLevel", &Preferences::zoomLevel, "-2000000000", -100},
+        {"Editor", "ZoomLevel", &Preferences::zoomLevel, "50", 50},
     };
     for (const Case& each : cases) {
         const std::string content =
