@@ -82,7 +82,8 @@ public:
     void CloseAllDocuments();
 
     // Check and inject.
-    int CheckSyntax(); // 0 clean, 1 warnings, 2 errors
+    int CheckSyntax();     // 0 clean, 1 warnings, 2 errors; says nothing when there are none
+    void RunSyntaxCheck(); // the command, which also tells that all is well
     void InjectScripts(bool install, bool events, bool remove);
     void GenerateRemovalScript();
     void ShowToast(const wxString& text);

@@ -4,6 +4,8 @@ int AppController::CheckSyntax() {
     return 0;
 }
 
+void AppController::RunSyntaxCheck() {}
+
 void AppController::InjectScripts(bool, bool, bool) {}
 
 void AppController::GenerateRemovalScript() {}
