@@ -75,6 +75,8 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
     control->Bind(wxEVT_LEFT_DOWN, &CaosEditorPanel::OnClickJumpToLabel, this);
     control->Bind(wxEVT_STC_MARGINCLICK, &CaosEditorPanel::OnMarginClick, this);
+    control->Bind(wxEVT_STC_SAVEPOINTLEFT, &CaosEditorPanel::OnSavePoint, this);
+    control->Bind(wxEVT_STC_SAVEPOINTREACHED, &CaosEditorPanel::OnSavePoint, this);
     control->Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) { FitLineNumberMargin(*control); });
 
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);

@@ -148,6 +148,7 @@ private:
     void OnCharAdded(wxStyledTextEvent& event);
     void OnKeyDown(wxKeyEvent& event);
     void OnModified(wxStyledTextEvent& event);
+    void OnSavePoint(wxStyledTextEvent& event);
     void OnDwellStart(wxStyledTextEvent& event);
     void OnDwellEnd(wxStyledTextEvent& event);
     void OnDoubleClick(wxStyledTextEvent& event);

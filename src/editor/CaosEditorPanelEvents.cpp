@@ -7,6 +7,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSStyle.h"
 #include "editor/EditorMarks.h"
+#include "editor/IScriptOwner.h"
 #include "frame/IAppFrame.h"
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
@@ -92,6 +93,11 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
         indentLine = control->LineFromPosition(event.GetPosition());
         indentTimer.StartOnce(indentPause);
     }
+}
+
+void CaosEditorPanel::OnSavePoint(wxStyledTextEvent& event) {
+    event.Skip();
+    if (owner) owner->TabModified(*this, event.GetEventType() == wxEVT_STC_SAVEPOINTLEFT);
 }
 
 void CaosEditorPanel::OnDwellEnd(wxStyledTextEvent&) {

@@ -1,27 +1,26 @@
 #include "editor/FoldLevels.h"
 
+#include <algorithm>
+
 #include "caos/CAOSSyntax.h"
 #include "caos/TokenEnds.h"
 
 namespace {
 
-struct BlockWordCount {
-    int openers = 0;
-    int closers = 0;
-};
-
-// "else" and "elif" close one part of their block and open the next.
-BlockWordCount CountBlockWords(std::string_view line, const CAOSSyntax& syntax) {
-    BlockWordCount count;
+// Moves the level past a line and gives the line's own. "else" closes one part of its block and opens the
+// next.
+int PassLine(std::string_view line, const CAOSSyntax& syntax, int& level) {
+    int lowest = level;
     const std::string_view code = line.substr(0, CodeEnd(line));
     std::size_t at = 0;
     for (std::string_view word; !(word = NextToken(code, at)).empty();) {
         if (!IsAsciiLetter(word.front())) continue;
         const bool isMiddle = syntax.IsBlockMiddle(word);
-        count.openers += isMiddle || syntax.IsBlockOpener(word);
-        count.closers += isMiddle || syntax.IsBlockCloser(word);
+        if (isMiddle || syntax.IsBlockCloser(word)) level = std::max(foldLevelBase, level - 1);
+        lowest = std::min(lowest, level);
+        if (isMiddle || syntax.IsBlockOpener(word)) ++level;
     }
-    return count;
+    return level > lowest ? lowest | foldHeaderFlag : lowest;
 }
 
 } // namespace
@@ -39,10 +38,7 @@ std::vector<int> ComputeFoldLevels(std::string_view text, const CAOSSyntax& synt
             levels.push_back(inMetadata ? foldLevelBase + 1 : foldLevelBase | foldHeaderFlag);
             inMetadata = true;
         } else {
-            const BlockWordCount count = CountBlockWords(line, syntax);
-            level = std::max(foldLevelBase, level - count.closers);
-            levels.push_back(count.openers > 0 ? level | foldHeaderFlag : level);
-            level += count.openers;
+            levels.push_back(PassLine(line, syntax, level));
             inMetadata = false;
         }
         if (end == text.size()) return levels;

@@ -1,8 +1,51 @@
 #include "editor/EditorFixture.h"
 
+#include <filesystem>
+
+#include <wx/testing.h>
+
+#include "app/ThemeColors.h"
+#include "editor/IScriptOwner.h"
+#include "safety/Autosave.h"
+#include "support/FileDialogAnswer.h"
+#include "support/TestFolder.h"
+
 namespace {
 
-class EditorCaosEditorPanel : public EditorFixture {};
+class Owner : public IScriptOwner {
+public:
+    bool StoreTab(CaosEditorPanel&, const wxString& text, wxString& error) override {
+        if (!refusal.empty())
+            error = refusal;
+        else
+            stored = text;
+        return refusal.empty();
+    }
+    void TabModified(CaosEditorPanel&, bool isModified) override { modified = isModified; }
+    void TabClosed(CaosEditorPanel&) override { closed = true; }
+    wxString OwnerPath() const override { return "/agents/toy.agents"; }
+
+    wxString stored;
+    wxString refusal;
+    bool modified = false;
+    bool closed = false;
+};
+
+class EditorCaosEditorPanel : public EditorFixture {
+protected:
+    bool HasAutosaveCopy() {
+        AutosaveInfo info;
+        return !editor->autosavePath.empty() && Autosave::ReadInfo(editor->autosavePath, info);
+    }
+    void RunTimer(wxTimer& timer) {
+        timer.Stop();
+        timer.Notify();
+    }
+    bool IsMarked(int marker, int line) { return control->MarkerGet(line) & 1 << marker; }
+
+    TestFolder folder;
+    Owner owner;
+};
 
 } // namespace
 
@@ -13,12 +56,160 @@ TEST_F(EditorCaosEditorPanel, LoadsChecksAndFolds) {
     ASSERT_EQ(editor->diagnostics.size(), 1u);
     EXPECT_EQ(editor->diagnostics[0].line, 2);
     EXPECT_TRUE(control->IndicatorValueAt(0, control->PositionFromLine(1)));
+    EXPECT_FALSE(control->IndicatorValueAt(0, 0));
     EXPECT_EQ(control->GetFoldLevel(0), 0x2400);
-    EXPECT_EQ(control->GetFoldLevel(1), 0x401);
 
+    preferences.showTickBoundaries = true;
+    editor->LoadText("*# Pray-File \"a\"\n*# b\ninst\nwait 5\nstop");
+    EXPECT_FALSE(control->GetLineVisible(1));
+    EXPECT_TRUE(IsMarked(2, 3));
+    preferences.showTickBoundaries = false;
+    editor->ApplyPreferences(CurrentThemeColors());
+    EXPECT_FALSE(IsMarked(2, 3));
+
+    // A jump opens the fold around its line.
     CaosEditorPanel::GoToLine(editor, 1);
+    EXPECT_TRUE(control->GetLineVisible(1));
     EXPECT_EQ(control->GetCurrentLine(), 1);
-    EXPECT_EQ(control->MarkerGet(1), 1 << 1);
+    EXPECT_TRUE(IsMarked(1, 1));
     Wait(450);
-    EXPECT_EQ(control->MarkerGet(1), 0);
+    EXPECT_FALSE(IsMarked(1, 1));
+}
+
+TEST_F(EditorCaosEditorPanel, AReloadKeepsThePlaceAndCanBeUndone) {
+    wxString text;
+    for (int i = 0; i < 100; ++i)
+        text << "doif va00 eq 1\n    setv va01 " << i << "\nendi\n";
+    editor->LoadText(text);
+    control->FoldLine(control->LineFromPosition(0) + 3, wxSTC_FOLDACTION_CONTRACT);
+    control->GotoPos(control->PositionFromLine(151) + 6);
+    MdiAreaStub::Settle();
+    const int row = control->VisibleFromDocLine(151) - control->GetFirstVisibleLine();
+
+    editor->ReplaceTextPreservingView("stop\nstop\n" + text);
+    EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(153) + 6);
+    EXPECT_EQ(control->VisibleFromDocLine(153) - control->GetFirstVisibleLine(), row);
+    EXPECT_TRUE(IsMarked(1, 153));
+    EXPECT_TRUE(control->GetFoldExpanded(2));
+    EXPECT_FALSE(control->GetFoldExpanded(5)); // the second of many blocks that begin alike
+    EXPECT_FALSE(editor->IsModified());
+    control->Undo();
+    EXPECT_EQ(Text(), text);
+    EXPECT_TRUE(editor->IsModified());
+}
+
+TEST_F(EditorCaosEditorPanel, RecoveredWorkStaysModifiedWhateverIsUndone) {
+    editor->LoadText("setv va00 1\nstop\n");
+    control->SetSelection(3, 7);
+    editor->SetModified(true);
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(control->GetSelectionStart(), 3);
+    EXPECT_EQ(control->GetSelectionEnd(), 7);
+    control->ReplaceSelection("x");
+    while (control->CanUndo())
+        control->Undo();
+    EXPECT_EQ(Text(), "setv va00 1\nstop\n");
+    EXPECT_TRUE(editor->IsModified());
+    while (control->CanRedo())
+        control->Redo();
+    EXPECT_EQ(Text(), "setx00 1\nstop\n");
+    editor->SetModified(false);
+    EXPECT_FALSE(editor->IsModified());
+}
+
+TEST_F(EditorCaosEditorPanel, SavesWhatTheGamesCanRead) {
+    editor->LoadText(wxString::FromUTF8("outs \"caf\u00e9\"\nstop"));
+    control->AppendText("\n");
+    wxString error;
+    const wxString path = folder.Path("a.cos");
+    ASSERT_TRUE(editor->SaveToFile(path, error)) << error;
+    EXPECT_EQ(folder.Read("a.cos"), "outs \"caf\xe9\"\r\nstop\r\n");
+    EXPECT_EQ(frame.watched, path);
+    EXPECT_EQ(editor->filePath, path);
+    EXPECT_FALSE(editor->IsModified());
+
+    // A character that the games do not know, and a file that became read-only.
+    control->AppendText(wxString::FromUTF8("* \u4f60"));
+    EXPECT_FALSE(editor->SaveToFile(path, error));
+    EXPECT_NE(error.find("3"), wxString::npos) << error;
+    control->Undo();
+    control->AppendText("kill ownr");
+    std::filesystem::permissions(folder.path / "a.cos", std::filesystem::perms::owner_read);
+    const wxLogNull silent;
+    EXPECT_FALSE(editor->SaveToFile(path, error));
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(folder.Read("a.cos"), "outs \"caf\xe9\"\r\nstop\r\n");
+}
+
+TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
+    editor->LoadText("stop\n");
+    RunTimer(editor->autosaveTimer);
+    EXPECT_EQ(editor->autosavePath, "");
+    control->AppendText("x");
+    RunTimer(editor->autosaveTimer);
+    EXPECT_TRUE(HasAutosaveCopy());
+    const wxString untitledCopy = editor->autosavePath;
+
+    wxString error;
+    ASSERT_TRUE(editor->SaveToFile(folder.Path("a.cos"), error));
+    EXPECT_FALSE(wxFileExists(untitledCopy + ".autosave"));
+    control->AppendText("y");
+    RunTimer(editor->autosaveTimer);
+    EXPECT_TRUE(HasAutosaveCopy());
+    EXPECT_NE(editor->autosavePath, untitledCopy);
+
+    const wxString copy = editor->autosavePath;
+    editor->Destroy();
+    frame.editor = nullptr;
+    EXPECT_FALSE(wxFileExists(copy + ".autosave"));
+}
+
+TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
+    editor->title = "Toy";
+    EXPECT_TRUE(editor->SaveDocument()); // nothing to ask
+    control->AppendText("stop");
+
+    wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_CANCEL));
+    wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_NO));
+    wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  wxExpectModal<wxFileDialog>("", wxID_CANCEL));
+    EXPECT_TRUE(editor->IsModified());
+    wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  FileDialogAnswer(folder.Path("toy")));
+    EXPECT_EQ(folder.Read("toy.cos"), "stop");
+    EXPECT_EQ(editor->title, "toy.cos");
+}
+
+TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
+    editor->owner = &owner;
+    editor->filePath = folder.Path("other.cos");
+    EXPECT_EQ(editor->GetSourceKey(), "");
+    EXPECT_EQ(editor->GetSourceKind(), 3);
+    control->AppendText("stop");
+    EXPECT_TRUE(owner.modified);
+    owner.refusal = "No.";
+    wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+    EXPECT_TRUE(editor->IsModified());
+    owner.refusal = "";
+    wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
+    EXPECT_EQ(owner.stored, "stop");
+    EXPECT_FALSE(owner.modified);
+    EXPECT_EQ(folder.EntryCount(), 0u);
+
+    editor->DetachFromContainer();
+    EXPECT_TRUE(owner.closed);
+    EXPECT_EQ(editor->owner, nullptr);
+}
+
+TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarks) {
+    preferences.showTickBoundaries = true;
+    editor->LoadText("*# a\n*# b\nbogus\nwait 1\nstop");
+    editor->SetPlainTextMode(owner);
+    EXPECT_EQ(editor->GetSourceDescription(), owner.OwnerPath());
+    EXPECT_TRUE(control->GetAllLinesVisible());
+    EXPECT_TRUE(editor->diagnostics.empty());
+    EXPECT_FALSE(control->IndicatorValueAt(0, control->PositionFromLine(2)));
+    EXPECT_FALSE(IsMarked(2, 3));
+    EXPECT_EQ(control->GetFoldLevel(0), 0x400);
 }

@@ -50,7 +50,7 @@ protected:
         for (wxStopWatch watch; watch.Time() < milliseconds; wxMilliSleep(5))
             wxYield();
     }
-    wxString Text() { return GetCodeText(*control); }
+    std::string Text() { return GetCodeBytes(*control); }
     int Indentation(int line) { return control->GetLineIndentation(line); }
 
     Preferences preferences;

@@ -1,0 +1,161 @@
+#include <wx/clipbrd.h>
+#include <wx/uiaction.h>
+
+#include "editor/EditorFixture.h"
+
+namespace {
+
+class EditorTyping : public EditorFixture {
+protected:
+    void Type(const wxString& text) {
+        for (const wxUniChar c : text)
+            Press(c == '\n' ? int(WXK_RETURN) : int(c.GetValue()));
+    }
+    void Press(int key, int modifiers = 0) {
+        keyboard.Char(key, modifiers);
+        wxYield();
+    }
+    void Copy(const wxString& text) {
+        const wxClipboardLocker locker;
+        wxTheClipboard->SetData(new wxTextDataObject(text));
+    }
+    wxString Clipboard() {
+        const wxClipboardLocker locker;
+        wxTextDataObject data;
+        wxTheClipboard->GetData(data);
+        return data.GetText();
+    }
+
+    wxUIActionSimulator keyboard;
+};
+
+} // namespace
+
+TEST_F(EditorTyping, EnterIndentsBlocks) {
+    Type("doif va00 eq 1\nslow\nelse\nreps 3 slow repe\nendi\nstop");
+    EXPECT_EQ(Text(), "doif va00 eq 1\n    slow\nelse\n    reps 3 slow repe\nendi\nstop");
+}
+
+TEST_F(EditorTyping, APauseIndentsTheLineAndClosedBlocks) {
+    editor->LoadText("subr a\nreps 3\n    doif va00 eq 1\n* free\nslow\n        else\nstop\nendi\n");
+    control->GotoPos(control->GetLength());
+    Type("repe");
+    Wait(700);
+    const wxString indented =
+        "subr a\nreps 3\n    doif va00 eq 1\n* free\n        slow\n    else\n        stop\n    endi\nrepe";
+    EXPECT_EQ(Text(), indented);
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLength());
+    control->Undo();
+    Wait(700);
+    EXPECT_NE(Text(), indented);
+
+    // A comment in the first column says nothing about the line below it.
+    editor->LoadText("reps 3\n* free\nslo\nrepe");
+    control->GotoPos(control->GetLineEndPosition(2));
+    Type("w");
+    Wait(700);
+    EXPECT_EQ(Text(), "reps 3\n* free\n    slow\nrepe");
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(2));
+}
+
+TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
+    editor->LoadText("stop\nstop\nstop\nstop");
+    control->SetSelection(control->PositionFromLine(1) + 2, control->PositionFromLine(3));
+    Press(WXK_TAB);
+    EXPECT_EQ(Text(), "stop\n    stop\n    stop\nstop");
+    Press(WXK_TAB, wxMOD_SHIFT);
+    Press(WXK_TAB, wxMOD_SHIFT);
+    EXPECT_EQ(Text(), "stop\nstop\nstop\nstop");
+    control->Undo();
+    EXPECT_EQ(Text(), "stop\n    stop\n    stop\nstop");
+
+    editor->LoadText("");
+    Type("  ki");
+    Press(WXK_TAB);
+    EXPECT_EQ(Text(), "  kill");
+    preferences.tabCompletion = false;
+    Press(WXK_TAB);
+    EXPECT_EQ(Text(), "  kill    ");
+}
+
+TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
+    editor->LoadText("reps 3\nslow\nrepe\n");
+    control->GotoPos(control->PositionFromLine(1));
+    Copy("  doif va00 eq 1");
+    Press('V', wxMOD_CONTROL);
+    EXPECT_EQ(Text(), "reps 3\n  doif va00 eq 1slow\nrepe\n");
+    control->Undo();
+
+    Copy("doif va00 eq 1 stop\r\nendi ");
+    Press(WXK_INSERT, wxMOD_SHIFT);
+    EXPECT_EQ(Text(), "reps 3\n    doif va00 eq 1\n        stop\n    endi\n    slow\nrepe\n");
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLineIndentPosition(4));
+    control->Undo();
+    EXPECT_EQ(Text(), "reps 3\nslow\nrepe\n");
+    EXPECT_FALSE(editor->IsModified());
+}
+
+TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
+    const wxString tidy = "reps 3\n    slow\nrepe\nreps 3\n    slow\nrepe";
+    editor->LoadText(tidy);
+    editor->ReformatDocument();
+    EXPECT_FALSE(editor->IsModified());
+
+    editor->LoadText("reps 3\nslow\nrepe\nreps 3\nslow\nrepe");
+    control->FoldLine(3, wxSTC_FOLDACTION_CONTRACT);
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), tidy);
+    EXPECT_TRUE(control->GetFoldExpanded(0));
+    EXPECT_FALSE(control->GetLineVisible(4));
+    Press('M', wxMOD_CONTROL);
+    EXPECT_FALSE(control->GetLineVisible(1));
+}
+
+TEST_F(EditorTyping, IndentationFollowsTheTabSettings) {
+    const wxString spaces = "          stop\n   \n  a  b\nc";
+    editor->LoadText(spaces);
+    control->SetUseTabs(true);
+    editor->ConvertIndentation();
+    EXPECT_EQ(Text(), "\t\t  stop\n   \n  a  b\nc");
+    control->SetUseTabs(false);
+    editor->ConvertIndentation();
+    EXPECT_EQ(Text(), spaces);
+}
+
+TEST_F(EditorTyping, CopiesScriptsAsOneLineAndAsHtml) {
+    editor->LoadText("scrp 2 13 5 4\nslow * soon\nstop\nendm\n");
+    editor->CopyAsSingleLine();
+    EXPECT_EQ(Clipboard(), "slow stop");
+    control->SetSelection(control->PositionFromLine(1), control->PositionFromLine(1) + 4);
+    editor->CopyAsHtml();
+    EXPECT_TRUE(Clipboard().Contains("slow</span>")) << Clipboard();
+    EXPECT_FALSE(Clipboard().Contains("stop"));
+    editor->LoadText("");
+    editor->CopyAsHtml();
+    EXPECT_TRUE(Clipboard().Contains("slow</span>"));
+    EXPECT_EQ(editor->GetHtmlDocument(), "");
+}
+
+TEST_F(EditorTyping, MarksWordsAndBlocks) {
+    const auto marked = [&](int indicator) {
+        wxString words;
+        for (int at = 0; at < control->GetLength(); ++at)
+            if (control->IndicatorValueAt(indicator, at)) words << control->GetTextRange(at, at + 1);
+        return words;
+    };
+    editor->LoadText("doif targ eq 1\nkill TARG * my_targ targs\nendi");
+    control->GotoPos(2);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(marked(3), "doifendi");
+
+    const wxPoint word = control->ClientToScreen(control->PointFromPosition(6)) + wxPoint(3, 5);
+    keyboard.MouseMove(word);
+    wxYield();
+    keyboard.MouseDblClick();
+    MdiAreaStub::Settle();
+    EXPECT_EQ(marked(2), "targTARG");
+    EXPECT_EQ(marked(3), "");
+    Press(WXK_HOME);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(marked(2), "");
+}
