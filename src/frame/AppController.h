@@ -66,6 +66,7 @@ public:
     void UpdateForGameVersion(GameVersion version);
     void UpdateTitleAndStatus();
     bool EnsureConnected(bool reportFailure);
+    void FollowConnection(); // turns the window to the game that its connection has found
     void RefreshConnection();
     void QueryEngineEdition();
     void RefreshRunningEngines();
@@ -117,6 +118,12 @@ private:
     void ChangeSelectedLines(int command);
     CaosEditorPanel* FindDialogTarget();
 
+    bool Connect();
+    void Disconnect();
+    void ShowConnection();
+    wxString ConnectedGameName();
+
+    bool PrepareToInject();
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
     void BindWindowEvents(wxFrame& window);
