@@ -97,7 +97,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         inject(CommandId::InjectEvent, false, true, false),
         inject(CommandId::InjectInstallAndEvent, true, true, false),
         inject(CommandId::InjectRemove, false, false, true),
-        {CommandId::ToolsCheckSyntax, [this] { CheckSyntax(); }},
+        {CommandId::ToolsCheckSyntax, [this] { RunSyntaxCheck(); }},
         {CommandId::ToolsGenerateRemoval, [this] { GenerateRemovalScript(); }},
     };
     for (const Command& command : commands)
