@@ -1,5 +1,7 @@
 #include "caos/CAOSReference.h"
 
+#include <algorithm>
+
 #include "app/AsciiText.h"
 #include "caos/DataFile.h"
 
@@ -60,8 +62,23 @@ std::string SyntaxLine(const std::string& name, const std::string& parameters) {
     return parameters.empty() ? ToUpperCopy(name) : ToUpperCopy(name) + ' ' + parameters;
 }
 
+// The names in a description that ends with "Parameters: agent, message."; empty when their number is wrong.
+std::string NamesInDescription(const CAOSSyntaxEntry& word) {
+    constexpr std::string_view mark = "Parameters: ";
+    const std::size_t start = word.description.rfind(mark);
+    if (start == std::string::npos || !word.description.ends_with('.')) return {};
+    std::string names = word.description.substr(start + mark.size());
+    names.pop_back();
+    std::erase(names, ',');
+    const auto blanks = static_cast<std::size_t>(std::ranges::count(names, ' '));
+    return blanks + 1 == word.argumentTypes.size() ? names : "";
+}
+
+// The parameters' names, or else the letters of their types.
 std::string ParametersOf(const CAOSSyntaxEntry& word) {
-    return word.argumentTypes.empty() || word.parameterText.empty() ? word.argumentTypes : word.parameterText;
+    if (word.argumentTypes.empty()) return {};
+    const std::string names = word.parameterText.empty() ? NamesInDescription(word) : word.parameterText;
+    return names.empty() ? word.argumentTypes : names;
 }
 
 // The word's other form, when it is both a command and a documented function.

@@ -15,6 +15,7 @@
 #include "caos/CAOSDiagnostic.h"
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
+#include "editor/EditorLookups.h"
 #include "editor/VariableHelp.h"
 #include "panes/NavigationViewState.h"
 #include "reference/DecodeTableRef.h"
@@ -118,13 +119,9 @@ public:
 private:
     // What the last right click fell on; read by the menu's actions.
     struct ContextTarget {
-        std::string word;
         int position = -1;
-        std::string variable;
-        int variableLine = -1;
-        std::string valueCommand;
-        int value = 0;
-        int valueArgument = -1;
+        std::string word; // a command's whole name
+        DecodableNumber value;
     };
     // The other end of a call: "subr" and the label for a "gsub", and the other way round.
     struct LabelTarget {
@@ -196,6 +193,7 @@ private:
     // Hover help.
     bool ShowFinding(int position);
     bool ShowVariableHelp(int position);
+    void ShowTip(int position, const std::string& text);
     bool ShowNumberMeaning(int position, bool closesWhenLeft);
     bool ShowArgumentHelp(int position);
     bool ShowCommandHelp(int position);
@@ -215,12 +213,18 @@ private:
     bool IsFocusNear();
 
     // Context menu.
+    void AppendValueItems(wxMenu& menu);
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
+    void AppendCommandItems(wxMenu& menu);
+    void AppendJumpItems(wxMenu& menu);
+    void AppendClassifierItem(wxMenu& menu);
+    void AppendDirectiveItem(wxMenu& menu);
+    void AppendEditItems(wxMenu& menu);
     void ShowDecodedContextValue();
     void LookUpContextWord();
     void OpenContextWordInWiki();
     void OpenDirectiveWiki();
-    void EditContextVariable();
+    const char* DirectiveLanguage(); // of the "*#" lines
 
     ContextTarget contextTarget;
     bool contextMenuOpen = false;

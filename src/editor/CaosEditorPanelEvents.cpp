@@ -137,7 +137,8 @@ void CaosEditorPanel::OnMouseWheel(wxMouseEvent& event) {
 // Ctrl+click jumps between block keywords, and between calls and subroutines. Alt+click explains.
 void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     if (!highlightedWord.empty()) ClearWordHighlight();
-    const int position = control->PositionFromPoint(event.GetPosition());
+    ClosePopup();
+    const int position = control->CharPositionFromPoint(event.GetX(), event.GetY());
     const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
     bool done = false;
     if (style == CAOSStyle::Comment || style == CAOSStyle::Directive)

@@ -10,7 +10,6 @@
 #include "caos/CAOSStyle.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/VariableDescriptions.h"
-#include "editor/EditorLookups.h"
 #include "editor/EditorMarks.h"
 #include "editor/EditorPopup.h"
 #include "frame/IAppFrame.h"
@@ -30,14 +29,16 @@ bool IsMouseButtonDown() {
 } // namespace
 
 void CaosEditorPanel::OnDwellStart(wxStyledTextEvent& event) {
-    const int position = event.GetPosition();
+    // The event's own position is a border between two characters.
+    const int position = control->CharPositionFromPointClose(event.GetX(), event.GetY());
     if (position < 0 || contextMenuOpen || plainTextMode || !IsFocusNear()) return;
     const bool isExplained = hoverWord.first <= position && position < hoverWord.second;
     if (lookupPopup && (isExplained || !popupClosesWhenLeft)) return;
     if (ShowFinding(position)) return;
 
     const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
-    if (style == CAOSStyle::String || style == CAOSStyle::Comment || style == CAOSStyle::Directive) return;
+    if (style == CAOSStyle::String || style == CAOSStyle::Comment || IsInDirective(*control, position))
+        return;
     if (ShowVariableHelp(position)) return;
     const Preferences& preferences = CurrentPreferences();
     if (preferences.decodeOnHover && ShowNumberMeaning(position, true)) return;
@@ -57,7 +58,7 @@ bool CaosEditorPanel::ShowFinding(int position) {
         if (finding.line <= 0) continue;
         const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
         if (position < start || position >= start + finding.length) continue;
-        control->CallTipShow(start, wxString::FromUTF8(finding.message));
+        ShowTip(start, finding.message);
         return true;
     }
     return false;
@@ -71,8 +72,15 @@ bool CaosEditorPanel::ShowVariableHelp(int position) {
     if (!IsCaosVariableName(word)) return false;
     const std::string description = GetVariableDescription(word, position);
     if (description.empty()) return false;
-    control->CallTipShow(start, wxString::FromUTF8(word + ": " + description));
+    ShowTip(start, word + ": " + description);
     return true;
+}
+
+void CaosEditorPanel::ShowTip(int position, const std::string& text) {
+    const ThemeColors colours = CurrentThemeColors();
+    control->CallTipSetBackground(colours.popupBackground);
+    control->CallTipSetForeground(colours.popupForeground);
+    control->CallTipShow(position, wxString::FromUTF8(text));
 }
 
 std::string CaosEditorPanel::GetVariableDescription(const std::string& word, int position) {
@@ -117,20 +125,27 @@ std::string CaosEditorPanel::GetCommandAt(int position) {
     int end = 0;
     const std::string word = GetWordAt(position, start, end);
     if (word.empty()) return {};
+    const auto text = [this](int from, int to) { return ToLowerCopy(GetCodeBytes(*control, from, to)); };
     const CAOSReference& reference = frame->GetReference();
 
     // A colon at the end of the word before belongs to it.
-    while (control->GetCharAt(start - 1) == ' ')
-        --start;
-    const int before = control->WordStartPosition(std::max(start - 1, 0), true);
-    const std::string withBefore = ToLowerCopy(GetCodeBytes(*control, before, start)) + ' ' + word;
+    int before = start;
+    while (control->GetCharAt(before - 1) == ' ')
+        --before;
+    const int beforeStart = control->WordStartPosition(std::max(before - 1, 0), true);
+    const std::string withBefore = text(beforeStart, before) + ' ' + word;
     if (reference.Find(withBefore)) return withBefore;
 
-    while (control->GetCharAt(end) == ' ')
-        ++end;
-    const int behind = control->WordEndPosition(end, true);
-    const std::string withBehind = word + ' ' + ToLowerCopy(GetCodeBytes(*control, end, behind));
-    return reference.Find(withBehind) ? withBehind : word;
+    int behind = end;
+    while (control->GetCharAt(behind) == ' ')
+        ++behind;
+    const std::string withBehind = word + ' ' + text(behind, control->WordEndPosition(behind, true));
+    if (reference.Find(withBehind)) return withBehind;
+
+    // Some names end with a sign, such as "gnd#".
+    const std::string withSign = word + text(end, end + 1);
+    const bool isName = reference.Find(withSign) && !frame->GetSyntax().IsMultiWordPrefix(withSign);
+    return isName ? withSign : word;
 }
 
 wxPoint CaosEditorPanel::PopupPoint(int position) {
@@ -184,6 +199,6 @@ bool CaosEditorPanel::MayPopupStay() {
     if (!popupClosesWhenLeft || mouseWasDown) return true;
     if (frame->GetActiveCaosEditor() != this || !IsFocusNear()) return false;
     const wxPoint point = control->ScreenToClient(mouse);
-    const int position = control->PositionFromPointClose(point.x, point.y);
+    const int position = control->CharPositionFromPointClose(point.x, point.y);
     return isInPopup || (hoverWord.first <= position && position < hoverWord.second);
 }

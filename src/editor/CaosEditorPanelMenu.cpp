@@ -1,3 +1,145 @@
 #include "editor/CaosEditorPanel.h"
 
-void CaosEditorPanel::OnRightDown(wxMouseEvent&) {}
+#include <wx/menu.h>
+#include <wx/stc/stc.h>
+
+#include "app/AsciiText.h"
+#include "caos/CAOSReference.h"
+#include "caos/CAOSStyle.h"
+#include "caos/CAOSSyntax.h"
+#include "frame/IAppFrame.h"
+#include "preferences/CommandIds.h"
+#include "reference/ValueDecodeInfo.h"
+
+namespace {
+
+void AppendItem(wxMenu& menu, int id, const wxString& label, const std::function<void()>& action) {
+    const int itemId = menu.Append(id, label)->GetId();
+    menu.Bind(
+        wxEVT_MENU, [action](wxCommandEvent&) { action(); }, itemId);
+}
+
+// Separates the items so far from those that follow.
+void EndGroup(wxMenu& menu) {
+    const wxMenuItemList& items = menu.GetMenuItems();
+    if (!items.empty() && !items.GetLast()->GetData()->IsSeparator()) menu.AppendSeparator();
+}
+
+wxString FormatMenuLabel(const char* format, const std::string& text) {
+    return wxString::Format(format, wxString::FromUTF8(text));
+}
+
+} // namespace
+
+void CaosEditorPanel::OnRightDown(wxMouseEvent& event) {
+    if (plainTextMode) return event.Skip();
+    control->SetFocus();
+    const std::unique_ptr<wxMenu> menu =
+        BuildContextMenu(control->CharPositionFromPoint(event.GetX(), event.GetY()));
+    control->CallTipCancel();
+    ClosePopup();
+    contextMenuOpen = true;
+    control->PopupMenu(menu.get(), event.GetPosition());
+    contextMenuOpen = false;
+}
+
+std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
+    auto menu = std::make_unique<wxMenu>();
+    contextTarget = {};
+    contextTarget.position = position;
+    contextTarget.word = GetCommandAt(position);
+    const bool isDirective = IsInDirective(*control, position);
+    if (!isDirective && control->GetStyleAt(position) != static_cast<int>(CAOSStyle::Comment)) {
+        AppendValueItems(*menu);
+        AppendCommandItems(*menu);
+        AppendJumpItems(*menu);
+        AppendClassifierItem(*menu);
+    }
+    if (isDirective) AppendDirectiveItem(*menu);
+    AppendEditItems(*menu);
+    return menu;
+}
+
+void CaosEditorPanel::AppendValueItems(wxMenu& menu) {
+    const GameVersion game = frame->GetGameVersion();
+    const auto number = FindDecodableNumber(*control, contextTarget.position, frame->GetSyntax(), game);
+    if (!number) return;
+    contextTarget.value = *number;
+    const std::string table = frame->GetDecodeInfo().TableNameFor(number->command, number->argument, game);
+    AppendItem(menu, CommandId::ContextDecodeValue,
+               wxString::Format("Decode %s Value '%d'", wxString::FromUTF8(table), number->value),
+               [this] { ShowDecodedContextValue(); });
+    const DecodeRule* rule = ValueDecodeInfo::FindTableRef(number->command, number->argument, game);
+    AppendValueReferenceItem(menu, rule->Ref(), number->value);
+    EndGroup(menu);
+}
+
+void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
+    const std::string name = frame->GetDecodeInfo().TableName(table, frame->GetGameVersion());
+    AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
+               [=, this] { frame->ShowDecodeTable(table, value); });
+}
+
+void CaosEditorPanel::AppendCommandItems(wxMenu& menu) {
+    if (!frame->GetReference().Find(contextTarget.word)) return;
+    const std::string name = ToUpperCopy(contextTarget.word);
+    AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
+               [this] { LookUpContextWord(); });
+    AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
+               [this] { OpenContextWordInWiki(); });
+    const ValueDecodeInfo& decodeInfo = frame->GetDecodeInfo();
+    for (const DecodeTableRef& table :
+         decodeInfo.TableRefsForCommand(contextTarget.word, frame->GetGameVersion()))
+        AppendValueReferenceItem(menu, table, {});
+    EndGroup(menu);
+}
+
+void CaosEditorPanel::AppendJumpItems(wxMenu& menu) {
+    const int position = contextTarget.position;
+    const LabelTarget target = FindLabelTarget(position);
+    if (!target.label.empty()) {
+        const char* format = target.keyword == "subr" ? "Go to SUBR %s" : "Go to First GSUB %s";
+        AppendItem(menu, CommandId::ContextGoToSubroutine, FormatMenuLabel(format, ToUpperCopy(target.label)),
+                   [=, this] { JumpBetweenGsubAndSubr(position); });
+    }
+    if (!FindMatchingBlockParts(position).empty()) {
+        int start = 0;
+        int end = 0;
+        const std::string word = ToUpperCopy(GetWordAt(position, start, end));
+        AppendItem(menu, CommandId::ContextGoToMatchingBlock,
+                   FormatMenuLabel("Go to Matching Block (%s)", word),
+                   [=, this] { GoToMatchingBlock(position); });
+    }
+    EndGroup(menu);
+}
+
+void CaosEditorPanel::AppendClassifierItem(wxMenu& menu) {
+    const auto classifier = FindClassifierAt(*control, contextTarget.position, frame->GetSyntax());
+    if (!classifier) return;
+    const auto [family, genus, species] = *classifier;
+    AppendItem(menu, CommandId::ContextFindReferences,
+               wxString::Format("Find All References to %d %d %d", family, genus, species),
+               [=, this] { frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab{0}); });
+    EndGroup(menu);
+}
+
+void CaosEditorPanel::AppendDirectiveItem(wxMenu& menu) {
+    AppendItem(menu, CommandId::ContextDirectiveInWiki,
+               FormatMenuLabel("Open %s in Wiki", DirectiveLanguage()), [this] { OpenDirectiveWiki(); });
+    EndGroup(menu);
+}
+
+// Items without an action here are the main window's.
+void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
+    menu.Append(CommandId::EditCut, "Cut");
+    menu.Append(CommandId::EditCopy, "Copy");
+    AppendItem(menu, CommandId::EditCopySingleLine, "Copy as Single Line", [this] { CopyAsSingleLine(); });
+    AppendItem(menu, CommandId::EditSendToCommandLine, "Send to Command Line",
+               [this] { SendToCommandLine(); });
+    AppendItem(menu, CommandId::EditCopyAsHtml, "Copy as Formatted HTML", [this] { CopyAsHtml(); });
+    menu.Append(CommandId::EditPaste, "Paste");
+    menu.AppendSeparator();
+    menu.Append(CommandId::EditSelectAll, "Select All");
+    menu.AppendSeparator();
+    menu.Append(CommandId::EditReformat, "Reformat");
+}

@@ -4,7 +4,6 @@
 #include <wx/msgdlg.h>
 
 #include "app/CreaturesText.h"
-#include "app/LogCollector.h"
 #include "caos/CosScripts.h"
 #include "editor/IScriptOwner.h"
 #include "frame/IAppFrame.h"
@@ -71,11 +70,7 @@ void CaosEditorPanel::RemoveAutosaveCopy() {
 }
 
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
-    const LogCollector log;
-    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) {
-        error += log.messages;
-        return false;
-    }
+    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) return false;
     frame->WatchFile(path);
     filePath = path;
     MarkSaved();

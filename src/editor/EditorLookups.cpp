@@ -154,6 +154,11 @@ int ClassifierStart(wxStyledTextCtrl& control, int position, const CAOSSyntax& s
 
 } // namespace
 
+bool IsInDirective(wxStyledTextCtrl& control, int position) {
+    const int start = control.GetLineIndentPosition(control.LineFromPosition(position));
+    return StyleAt(control, start) == CAOSStyle::Directive;
+}
+
 std::string GetNumberAt(wxStyledTextCtrl& control, int position) {
     if (!IsInText(control, position) || StyleAt(control, position) != CAOSStyle::Number) return {};
     const Run run = RunAt(control, position);

@@ -12,6 +12,9 @@ class wxStyledTextCtrl;
 // What stands at a position of a code view, told by the lexer's styles. Names of commands are in lower case,
 // their words joined by one blank.
 
+// Whether the position lies in one of the "*#" lines above the code.
+bool IsInDirective(wxStyledTextCtrl& control, int position);
+
 // The number at the position as it is written; empty when there is none.
 std::string GetNumberAt(wxStyledTextCtrl& control, int position);
 

@@ -5,6 +5,7 @@
 #include <wx/html/htmlwin.h>
 #include <wx/popupwin.h>
 #include <wx/textctrl.h>
+#include <wx/textwrapper.h>
 #include <wx/tokenzr.h>
 
 #include "app/CreaturesText.h"
@@ -35,6 +36,19 @@ void ShowAt(wxPopupWindow& popup, const wxSize& size, const wxPoint& position) {
     popup.Position(position - line, line);
     popup.Show();
 }
+
+// Breaks the lines that are wider than the largest popup.
+class WrappedText : public wxTextWrapper {
+public:
+    WrappedText(wxWindow& view, const wxString& whole) {
+        Wrap(&view, whole, view.FromDIP(largestText.x - textWidthMargin));
+    }
+    wxString text;
+
+private:
+    void OnOutputLine(const wxString& line) override { text += line; }
+    void OnNewLine() override { text += '\n'; }
+};
 
 wxSize TextSize(wxTextCtrl& view, const wxString& text) {
     wxSize size(0, 0);
@@ -74,16 +88,20 @@ std::string FactsLine(const CAOSReferenceEntry& entry) {
 
 wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& position) {
     auto* popup = new wxPopupWindow(parent, wxBORDER_NONE);
-    auto* view = new wxTextCtrl(popup, wxID_ANY, text, wxDefaultPosition, wxDefaultSize,
-                                wxTE_MULTILINE | wxTE_READONLY | wxBORDER_NONE);
+    auto* view = new wxTextCtrl(popup, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+                                wxTE_MULTILINE | wxTE_READONLY | wxTE_DONTWRAP | wxBORDER_NONE);
     const Preferences& preferences = CurrentPreferences();
     const ThemeColors colours = CurrentThemeColors();
     view->SetFont(wxFont(preferences.fontSize, wxFONTFAMILY_MODERN, wxFONTSTYLE_NORMAL, wxFONTWEIGHT_NORMAL,
                          false, preferences.fontName));
     view->SetBackgroundColour(colours.popupBackground);
     view->SetForegroundColour(colours.popupForeground);
-    const wxSize size = TextSize(*view, text);
-    view->SetSize(size);
+    popup->SetBackgroundColour(colours.popupBackground);
+    const wxString wrapped = WrappedText(*view, text).text;
+    view->ChangeValue(wrapped);
+    const wxSize size = TextSize(*view, wrapped);
+    const wxPoint margin = popup->FromDIP(wxPoint(6, textHeightMargin / 2));
+    view->SetSize(margin.x, margin.y, size.x - 2 * margin.x, size.y - 2 * margin.y);
     ShowAt(*popup, size, position);
     return popup;
 }
@@ -96,8 +114,10 @@ wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& p
     view->SetPage(page);
     const wxHtmlContainerCell* root = view->GetInternalRepresentation();
     const int content = root ? root->GetHeight() : popup->FromDIP(emptyPageHeight);
-    const int height = std::clamp(content + popup->FromDIP(pageHeightMargin), popup->FromDIP(smallestPage),
-                                  popup->FromDIP(largestPage));
+    // With less room below its text the view would show a scroll bar.
+    const int margin = std::max(popup->FromDIP(pageHeightMargin), view->GetCharHeight());
+    const int height =
+        std::clamp(content + margin, popup->FromDIP(smallestPage), popup->FromDIP(largestPage));
     view->SetSize(width, height);
     ShowAt(*popup, {width, height}, position);
     return popup;

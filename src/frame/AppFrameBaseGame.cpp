@@ -62,7 +62,11 @@ void AppFrameBase::OnGameDetected(GameVersion detected) {
     detectionPending = false;
     controller->RefreshRunningEngines();
     if (detected == GameVersion::None || !connection.ConfigureForGame(detected)) return ShowDisconnected();
-    controller->FollowConnection();
+
+    const GameVersion found = connection.GetGameVersion();
+    executor.ConfigureForGame(found);
+    SetConnectionStatus("Connected: " + wxString::FromUTF8(connection.GameDisplayName()));
+    OnGameVersionChanged(found);
 }
 
 void AppFrameBase::ShowDisconnected() {

@@ -26,6 +26,10 @@ CAOSSyntax SmallDictionary() {
     syntax.AddEntry({.name = "targ", .description = "The chosen agent", .kind = ObjRef});
     syntax.AddEntry({.name = "wait", .argumentTypes = "i", .parameterText = "ticks", .kind = Command});
     syntax.AddEntry({.name = "wait", .argumentTypes = "i", .kind = RValue});
+    syntax.AddEntry({.name = "send",
+                     .argumentTypes = "ai",
+                     .description = "Sends. Parameters: receiver, message.",
+                     .kind = Command});
     syntax.AddEntry({.name = "secret", .description = "X", .kind = Command});
     return syntax;
 }
@@ -73,10 +77,11 @@ TEST(CaosReference, TakesEverythingFromADictionary) {
     CAOSReference reference;
     reference.MergeSyntax(SmallDictionary());
     EXPECT_TRUE(reference.loaded);
-    EXPECT_EQ(NamesOf(reference.Search("", false)), (Strings{"targ", "wait"}));
+    EXPECT_EQ(NamesOf(reference.Search("", false)), (Strings{"send", "targ", "wait"}));
     EXPECT_EQ(reference.Find("targ")->syntax, "TARG a");
     EXPECT_EQ(reference.Find("targ")->functionDescription, "The chosen agent");
     EXPECT_EQ(reference.Find("wait")->syntax, "WAIT ticks");
+    EXPECT_EQ(reference.Find("send")->syntax, "SEND receiver message");
     EXPECT_EQ(reference.Find("wait")->functionKindName, "");
 
     EXPECT_EQ(NamesOf(reference.Search("AI", false)), Strings{"wait"});

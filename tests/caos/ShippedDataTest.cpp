@@ -58,13 +58,16 @@ TEST(CaosShippedData, ScriptsWaitAfterTheCommandsOfTheTickFile) {
     }
 }
 
-TEST(CaosShippedData, EveryWordOfTheOlderGamesIsExplained) {
-    for (const GameVersion game : {GameVersion::C1, GameVersion::C2}) {
+TEST(CaosShippedData, EveryWordIsExplained) {
+    for (const GameVersion game : allGames) {
         SCOPED_TRACE(GameFolderName(game));
         CAOSSyntax syntax;
         ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax")));
         CAOSReference reference;
-        ASSERT_TRUE(reference.Load(DataDirectoryManager::ResolveDataFile(game, "caos.reference"), syntax));
+        if (IsC3Era(game))
+            reference.MergeSyntax(syntax);
+        else
+            reference.Load(DataDirectoryManager::ResolveDataFile(game, "caos.reference"), syntax);
 
         for (const std::string& name : syntax.allNames)
             EXPECT_TRUE(reference.Find(name)) << name;

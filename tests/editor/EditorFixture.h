@@ -20,12 +20,25 @@ public:
     wxFrame* GetFrameWindow() override { return window; }
     void WatchFile(const wxString& path) override { watched = path; }
     void SetCaretStatus(int line, int column) override { caretStatus = {line, column}; }
+    ReferenceFrame* ShowReferenceWindow(const std::string& command) override {
+        request = "reference " + command;
+        return nullptr;
+    }
+    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override {
+        request = wxString::Format("table %d %d", table.tableId, value.value_or(-1));
+    }
+    FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
+                                                  FindReferencesTab) override {
+        request = wxString::Format("references %d %d %d", family, genus, species);
+        return nullptr;
+    }
 
     CAOSSyntax words = SmallSyntax();
     wxFrame* window = nullptr;
     CaosEditorPanel* editor = nullptr;
     wxString watched;
     std::pair<int, int> caretStatus;
+    wxString request; // for another window
 };
 
 class EditorFixture : public testing::Test {
