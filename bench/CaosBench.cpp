@@ -2,8 +2,10 @@
 #include <wx/stc/stc.h>
 
 #include "LongScript.h"
+#include "caos/CAOSChecker.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CAOSLexer.h"
+#include "caos/TickBoundaryAnalyzer.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -70,3 +72,17 @@ static void FormatScript(benchmark::State& state) {
         benchmark::DoNotOptimize(CAOSFormatter::Reformat(text, LongScriptSyntax(), 4, true, false, true));
 }
 BENCHMARK(FormatScript)->Unit(benchmark::kMillisecond);
+
+static void CheckScript(benchmark::State& state) {
+    CAOSChecker checker(LongScriptSyntax(), GameVersion::C3);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(checker.Check(LongScript()));
+}
+BENCHMARK(CheckScript)->Unit(benchmark::kMillisecond);
+
+static void FindTickEnds(benchmark::State& state) {
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            TickBoundaryAnalyzer::Compute(LongScript(), LongScriptSyntax(), GameVersion::C3));
+}
+BENCHMARK(FindTickEnds)->Unit(benchmark::kMillisecond);

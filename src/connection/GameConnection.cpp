@@ -155,6 +155,12 @@ bool GameConnection::AnswersAsEngine() {
            (!isC3Era || reply.find("c3ds") != std::string::npos);
 }
 
+bool GameConnection::IsAnswering() {
+    if (!IsOpen()) return false;
+    const ShortTimeout patience(*connection);
+    return AnswersAsEngine();
+}
+
 bool GameConnection::Execute(const std::string& script, std::string& reply, int& resultCode) {
     if (!connection) return false;
     if (transport == TcpSocket && IsC3Era(gameVersion) && !tcpEngine.IsGame(*connection, gameVersion))

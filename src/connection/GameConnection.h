@@ -43,6 +43,8 @@ public:
     // Keeps the connection to the engine that answered; None when none did.
     GameVersion DetectRunningGame();
 
+    // Open does not mean that the engine still runs: this asks it, for a second at most.
+    bool IsAnswering();
     bool IsOpen() const { return connection && gameVersion != GameVersion::None; }
     GameVersion GetGameVersion() const { return gameVersion; }
 

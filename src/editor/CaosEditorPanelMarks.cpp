@@ -6,9 +6,7 @@
 
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
-#include "caos/CAOS2COBDirectives.h"
-#include "caos/CAOS2PRAYDirectives.h"
-#include "caos/CAOSChecker.h"
+#include "caos/CAOSFileCheck.h"
 #include "caos/CodeTheme.h"
 #include "caos/TickBoundaryAnalyzer.h"
 #include "editor/EditorMarks.h"
@@ -29,17 +27,7 @@ void CaosEditorPanel::RefreshAnalysis() {
 
 void CaosEditorPanel::CheckAndMark(const std::string& text) {
     diagnostics.clear();
-    if (!plainTextMode) {
-        const GameVersion game = frame->GetGameVersion();
-        diagnostics = CAOSChecker(frame->GetSyntax(), game).Check(text);
-        std::vector<CAOSDiagnostic> directives;
-        if (IsC3Era(game)) directives = CAOS2PRAYDirectives().Check(text);
-        if (game == GameVersion::C1 || game == GameVersion::C2)
-            directives = CAOS2COBDirectives().Check(text, game);
-        diagnostics.insert(diagnostics.end(), directives.begin(), directives.end());
-        std::stable_sort(diagnostics.begin(), diagnostics.end(),
-                         [](const CAOSDiagnostic& a, const CAOSDiagnostic& b) { return a.line < b.line; });
-    }
+    if (!plainTextMode) diagnostics = CheckCaosFile(text, frame->GetSyntax(), frame->GetGameVersion());
     DrawDiagnosticIndicators();
 }
 

@@ -4,6 +4,7 @@
 #include <wx/msgdlg.h>
 
 #include "app/CreaturesText.h"
+#include "app/LogCollector.h"
 #include "caos/CosScripts.h"
 #include "editor/IScriptOwner.h"
 #include "frame/IAppFrame.h"
@@ -70,7 +71,11 @@ void CaosEditorPanel::RemoveAutosaveCopy() {
 }
 
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
-    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) return false;
+    const LogCollector log;
+    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) {
+        error += log.messages;
+        return false;
+    }
     frame->WatchFile(path);
     filePath = path;
     MarkSaved();

@@ -1,21 +1,91 @@
 #include "frame/AppController.h"
 
+#include <wx/accel.h>
+#include <wx/frame.h>
+#include <wx/stc/stc.h>
+#include <wx/toolbar.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/IAppFrame.h"
+#include "frame/ToolImages.h"
+
+namespace {
+
+constexpr int caretField = 3;
+constexpr int smallestZoom = -10;
+constexpr int largestZoom = 20;
+constexpr int automaticTheme = 2;
+
+int CurrentTheme() {
+    return ThemeColors::ResolveTheme(CurrentPreferences().theme);
+}
+
+bool IsInScriptEditor(const wxWindow* window) {
+    while (window && !dynamic_cast<const CaosEditorPanel*>(window))
+        window = window->GetParent();
+    return window;
+}
+
+} // namespace
+
 AppController::AppController(IAppFrame* owner) : owner(owner) {}
 
 AppController::~AppController() {
     *aliveToken = false;
+    delete findDialog;
 }
 
 FocusedTextTarget AppController::GetFocusedTextTarget() const {
-    return {};
+    FocusedTextTarget target;
+    wxWindow* focused = wxWindow::FindFocus();
+    target.textEntry = dynamic_cast<wxTextEntry*>(focused);
+    if (!target.textEntry && !IsInScriptEditor(focused))
+        target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
+    return target;
 }
 
-void AppController::SetPopupAccelerators(wxWindow*, const std::vector<wxAcceleratorEntry>&) {}
+void AppController::TrackPopupActivation(wxFrame* popup) {
+    SetPopupAccelerators(popup, {});
+    popup->Bind(
+        wxEVT_MENU, [popup](wxCommandEvent&) { popup->Close(); }, wxID_CLOSE);
+    popup->Bind(wxEVT_ACTIVATE, [this, popup](wxActivateEvent& event) {
+        event.Skip();
+        if (event.GetActive()) lastActivePopup = popup;
+    });
+}
 
-void AppController::UpdateCaretStatus(int, int) {}
+void AppController::SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra) {
+    std::vector<wxAcceleratorEntry> entries{{wxACCEL_CTRL, 'W', wxID_CLOSE}};
+    entries.insert(entries.end(), extra.begin(), extra.end());
+    popup->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(entries.size()), entries.data()));
+}
 
-void AppController::ApplyThemeToToolWindows(const ThemeColors&) {}
+void AppController::UpdateCaretStatus(int line, int column) {
+    wxFrame* window = owner->GetFrameWindow();
+    if (window->GetStatusBar())
+        window->SetStatusText(wxString::Format("Ln %d, Col %d", line + 1, column + 1), caretField);
+}
 
-void AppController::OnSystemColoursChanged() {}
+void AppController::SetZoomLevel(int level) {
+    Preferences& preferences = CurrentPreferences();
+    if (level == preferences.zoomLevel || level < smallestZoom || level > largestZoom) return;
+    preferences.zoomLevel = level;
+    preferences.Save();
+    owner->SetZoom(level);
+}
 
-void AppController::TrackPopupActivation(wxFrame*) {}
+void AppController::ApplyThemeToToolWindows(const ThemeColors&) {
+    appliedTheme = CurrentTheme();
+    wxToolBar* toolBar = owner->GetFrameWindow()->GetToolBar();
+    for (std::size_t i = 0; toolBar && i < toolBar->GetToolsCount(); ++i)
+        if (const wxToolBarToolBase* tool = toolBar->GetToolByPos(static_cast<int>(i)); tool->IsButton())
+            toolBar->SetToolNormalBitmap(tool->GetId(), ToolImage(tool->GetId()));
+}
+
+void AppController::OnSystemColoursChanged() {
+    colourChangePending = false;
+    if (CurrentPreferences().theme == automaticTheme && CurrentTheme() != appliedTheme)
+        owner->ApplyPreferences();
+}

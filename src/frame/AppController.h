@@ -8,6 +8,7 @@
 
 #include <wx/fdrepdlg.h>
 #include <wx/string.h>
+#include <wx/weakref.h>
 
 #include "GameVersion.h"
 #include "connection/GameInstallation.h"
@@ -49,6 +50,7 @@ public:
     // Menus and toolbar. The static operations use no controller state.
     static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
     static wxMenu* BuildInjectMenu(GameVersion version);
+    static wxMenu* BuildWindowMenu(bool isMdiFrame); // without documents
     static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
     static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
     static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
@@ -64,6 +66,7 @@ public:
     void UpdateForGameVersion(GameVersion version);
     void UpdateTitleAndStatus();
     bool EnsureConnected(bool reportFailure);
+    void FollowConnection(); // turns the window to the game that its connection has found
     void RefreshConnection();
     void QueryEngineEdition();
     void RefreshRunningEngines();
@@ -115,19 +118,27 @@ private:
     void ChangeSelectedLines(int command);
     CaosEditorPanel* FindDialogTarget();
 
+    bool Connect();
+    void Disconnect();
+    void ShowConnection();
+    wxString ConnectedGameName();
+
+    bool PrepareToInject();
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
+    void BindWindowEvents(wxFrame& window);
     void OnUpdateCommand(wxUpdateUIEvent& event);
     CommandContext GetCommandContext() const;
 
     void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
+    void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
     void OnFindDialogEvent(wxFindDialogEvent& event);
     void OnSystemColoursChanged();
     void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;
     wxFindReplaceData findData;
-    wxFindReplaceDialog* findDialog = nullptr;
+    wxWeakRef<wxFindReplaceDialog> findDialog;
     int findTargetId = -1; // document id of the editor that the find dialog works on
     int appliedTheme = 0;
     bool colourChangePending = false;
@@ -136,7 +147,7 @@ private:
     // Shared with deferred work; false once the controller is being destroyed.
     std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
     std::vector<GameInstallation> runningEngines;
-    wxWindow* lastActivePopup = nullptr;
+    wxWindowRef lastActivePopup;
     FadingToast* toast = nullptr;
 };
 

@@ -1,3 +1,169 @@
-#include "frame/AppController.h"
+#include <functional>
 
-void AppController::BindCommonEvents(wxEvtHandler&) {}
+#include <wx/event.h>
+#include <wx/frame.h>
+
+#include "app/Preferences.h"
+#include "connection/GameConnection.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/CommandRules.h"
+#include "frame/IAppFrame.h"
+#include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
+
+// Everything that a menu, a shortcut or a tool starts. The commands of the main window's own bars and panes
+// are bound by the window.
+void AppController::BindCommonEvents(wxEvtHandler& handler) {
+    struct Command {
+        int id;
+        std::function<void()> run;
+    };
+    const auto game = [this](int id, GameVersion version) {
+        return Command{id, [this, version] { SwitchGameVersion(version); }};
+    };
+    const auto inject = [this](int id, bool install, bool events, bool remove) {
+        return Command{id, [=, this] { InjectScripts(install, events, remove); }};
+    };
+    const auto edit = [this](int id) { return Command{id, [this, id] { EditFocusedText(id); }}; };
+    const auto lines = [this](int id) { return Command{id, [this, id] { ChangeSelectedLines(id); }}; };
+    const auto script = [this](int id, void (CaosEditorPanel::*run)()) {
+        return Command{id, [this, run] {
+                           if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) (editor->*run)();
+                       }};
+    };
+    const auto frame = [this](int id, void (IAppFrame::*run)()) {
+        return Command{id, [this, run] { (owner->*run)(); }};
+    };
+
+    const Command commands[] = {
+        {CommandId::FileNew, [this] { NewScript(); }},
+        {CommandId::FileOpen, [this] { ChooseFilesToOpen(); }},
+        {CommandId::FileClearRecent, [this] { ClearRecentFiles(); }},
+        {CommandId::FileSave, [this] { SaveDocument(); }},
+        {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},
+        {CommandId::FileSaveAll, [this] { SaveAllDocuments(); }},
+        {CommandId::FileReload, [this] { ReloadDocument(); }},
+        {CommandId::FileExportHtml, [this] { ExportAsHtml(); }},
+        {CommandId::FileClose, [this] { CloseDocument(); }},
+        {CommandId::FileCloseAll, [this] { CloseAllDocuments(); }},
+        game(CommandId::FileGameC1, GameVersion::C1),
+        game(CommandId::FileGameC2, GameVersion::C2),
+        game(CommandId::FileGameC3DS, GameVersion::C3),
+        game(CommandId::FileGameCV, GameVersion::CV),
+        game(CommandId::FileGameSM, GameVersion::SM),
+        {CommandId::FileRefreshSyntax, [this] { RefreshSyntax(); }},
+        {CommandId::FileConnectAuto, [this] { SelectEngine(-1); }},
+        {CommandId::FileConnectRescan, [this] { RefreshRunningEngines(); }},
+
+        edit(CommandId::EditCut),
+        edit(CommandId::EditCopy),
+        edit(CommandId::EditPaste),
+        edit(CommandId::EditSelectAll),
+        edit(CommandId::EditUndo),
+        edit(CommandId::EditRedo),
+        script(CommandId::EditCopySingleLine, &CaosEditorPanel::CopyAsSingleLine),
+        script(CommandId::EditSendToCommandLine, &CaosEditorPanel::SendToCommandLine),
+        script(CommandId::EditCopyAsHtml, &CaosEditorPanel::CopyAsHtml),
+        script(CommandId::EditReformat, &CaosEditorPanel::ReformatDocument),
+        {CommandId::EditFind, [this] { OpenFindDialog(false); }},
+        {CommandId::EditReplace, [this] { OpenFindDialog(true); }},
+        {CommandId::EditFindNext, [this] { FindAgain(); }},
+        {CommandId::EditGoto, [this] { GoToLine(); }},
+        lines(CommandId::EditBlockIndent),
+        lines(CommandId::EditBlockOutdent),
+        lines(CommandId::EditBlockComment),
+        lines(CommandId::EditBlockUncomment),
+
+        frame(CommandId::ViewScriptorium, &IAppFrame::ToggleScriptorium),
+        frame(CommandId::ViewCommandLine, &IAppFrame::ToggleCommandLine),
+        frame(CommandId::ViewDebugMonitor, &IAppFrame::ToggleDebugMonitor),
+        frame(CommandId::ViewAgentInspector, &IAppFrame::ToggleAgentInspector),
+        {CommandId::ViewZoomIn, [this] { SetZoomLevel(CurrentPreferences().zoomLevel + 1); }},
+        {CommandId::ViewZoomOut, [this] { SetZoomLevel(CurrentPreferences().zoomLevel - 1); }},
+        {CommandId::ViewZoomReset, [this] { SetZoomLevel(0); }},
+
+        // The running engine is the only source of scripts so far.
+        frame(CommandId::ScriptoriumSourceEngine, &IAppFrame::RefreshConnection),
+        frame(CommandId::ScriptoriumRefresh, &IAppFrame::RefreshConnection),
+        frame(CommandId::ScriptoriumFetch, &IAppFrame::ScriptoriumFetchScript),
+        frame(CommandId::ScriptoriumDelete, &IAppFrame::ScriptoriumDeleteScript),
+        frame(CommandId::ScriptoriumExpandAll, &IAppFrame::ScriptoriumExpandBranch),
+        frame(CommandId::ScriptoriumCollapseAll, &IAppFrame::ScriptoriumCollapseBranch),
+        frame(CommandId::ScriptoriumExportFile, &IAppFrame::ScriptoriumWriteToFile),
+
+        {CommandId::InjectScript, [this] { InjectScript(); }},
+        inject(CommandId::InjectInstall, true, false, false),
+        inject(CommandId::InjectEvent, false, true, false),
+        inject(CommandId::InjectInstallAndEvent, true, true, false),
+        inject(CommandId::InjectRemove, false, false, true),
+        {CommandId::ToolsCheckSyntax, [this] { RunSyntaxCheck(); }},
+        {CommandId::ToolsGenerateRemoval, [this] { GenerateRemovalScript(); }},
+    };
+    for (const Command& command : commands)
+        handler.Bind(
+            wxEVT_MENU, [run = command.run](wxCommandEvent&) { run(); }, command.id);
+
+    handler.Bind(
+        wxEVT_MENU,
+        [this](wxCommandEvent& event) { OpenRecentFile(event.GetId() - CommandId::FirstRecentFile); },
+        CommandId::FirstRecentFile, CommandId::LastRecentFile);
+    handler.Bind(
+        wxEVT_MENU, [this](wxCommandEvent& event) { SelectEngine(event.GetId() - CommandId::FirstEngine); },
+        CommandId::FirstEngine, CommandId::LastEngine);
+    for (const int id : ChangingCommands())
+        handler.Bind(wxEVT_UPDATE_UI, &AppController::OnUpdateCommand, this, id);
+    for (const auto& type :
+         {wxEVT_FIND, wxEVT_FIND_NEXT, wxEVT_FIND_REPLACE, wxEVT_FIND_REPLACE_ALL, wxEVT_FIND_CLOSE})
+        handler.Bind(type, &AppController::OnFindDialogEvent, this);
+    BindWindowEvents(*owner->GetFrameWindow());
+}
+
+void AppController::BindWindowEvents(wxFrame& window) {
+    window.Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+        event.Skip();
+        if (!event.GetActive()) return;
+        lastActivePopup = nullptr;
+        RefreshRunningEngines();
+    });
+    window.Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
+        event.Skip();
+        if (colourChangePending) return;
+        colourChangePending = true;
+        wxTheApp->CallAfter([this, alive = std::weak_ptr(aliveToken)] {
+            if (!alive.expired()) OnSystemColoursChanged();
+        });
+    });
+}
+
+void AppController::OnUpdateCommand(wxUpdateUIEvent& event) {
+    const int id = event.GetId();
+    const CommandState state = GetCommandState(id, GetCommandContext());
+    if (state.enabled) event.Enable(*state.enabled);
+    if (state.checked) event.Check(*state.checked);
+    if (state.label) event.SetText(MenuLabelWithShortcut(id, state.label));
+}
+
+CommandContext AppController::GetCommandContext() const {
+    CommandContext now;
+    now.game = owner->GetGameVersion();
+    now.connected = owner->GetGameConnection().IsOpen();
+    if (owner->GetActiveCobEditor()) {
+        now.document = DocumentKind::Cob;
+    } else if (owner->GetActiveAgentEditor()) {
+        now.document = DocumentKind::Agent;
+    } else if (owner->GetActivePatchEditor()) {
+        now.document = DocumentKind::Patch;
+    } else if (const CaosEditorPanel* editor = owner->GetActiveCaosEditor()) {
+        now.document = DocumentKind::Caos;
+        now.documentHasFile = !editor->filePath.empty();
+    }
+    const FocusedTextTarget target = GetFocusedTextTarget();
+    now.textFieldFocused = target.textEntry || target.commandLine || target.otherEditor;
+    now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
+    now.scriptoriumShown = owner->IsScriptoriumShown();
+    now.commandLineShown = owner->IsCommandLineShown();
+    now.debugMonitorShown = owner->IsDebugMonitorShown();
+    now.agentInspectorShown = owner->IsAgentInspectorShown();
+    return now;
+}

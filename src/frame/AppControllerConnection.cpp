@@ -1,13 +1,110 @@
 #include "frame/AppController.h"
 
-bool AppController::EnsureConnected(bool) {
+#include <algorithm>
+#include <cstdlib>
+
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+
+#include "app/FileBytes.h"
+#include "app/ProductInfo.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
+#include "connection/GameConnection.h"
+#include "connection/MachineConfig.h"
+#include "frame/IAppFrame.h"
+
+wxString AppController::ConnectedGameName() {
+    const std::string name = owner->GetGameConnection().GameDisplayName();
+    return DecodeUtf8Text(name.data(), name.size());
+}
+
+void AppController::ShowConnection() {
+    const bool isOpen = owner->GetGameConnection().IsOpen();
+    owner->SetConnectionStatus(isOpen ? "Connected: " + ConnectedGameName() : wxString("Disconnected"));
+}
+
+void AppController::Disconnect() {
+    owner->GetGameConnection().Disconnect();
+    owner->GetAsyncExecutor().Disconnect();
+    ShowConnection();
+}
+
+bool AppController::Connect() {
+    const wxBusyCursor busy;
+    const GameVersion game = owner->GetGameVersion();
+    if (game == GameVersion::None || !owner->GetGameConnection().Connect(game)) return false;
+    FollowConnection();
+    return true;
+}
+
+void AppController::FollowConnection() {
+    const GameVersion found = owner->GetGameConnection().GetGameVersion();
+    ShowConnection();
+    owner->GetAsyncExecutor().ConfigureForGame(found);
+    owner->OnGameVersionChanged(found);
+}
+
+bool AppController::EnsureConnected(bool reportFailure) {
+    if (owner->GetGameConnection().IsOpen() || Connect()) return true;
+    if (reportFailure) {
+        owner->AppendError("Cannot connect to game engine.");
+        owner->ShowErrorOutput();
+    }
     return false;
 }
 
-void AppController::RefreshConnection() {}
+void AppController::RefreshConnection() {
+    if (owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached()) return;
+    if (owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
+    // The engine is gone, and the user asks for one.
+    Disconnect();
+    Connect();
+}
 
-void AppController::QueryEngineEdition() {}
+void AppController::QueryEngineEdition() {
+    legacyEngineVersion = editionVersion = 0;
+    GameConnection& connection = owner->GetGameConnection();
+    if (!connection.IsOpen()) return;
+    const bool isC3Era = IsC3Era(connection.GetGameVersion());
+    std::string reply;
+    int resultCode = 0;
+    const char* question = isC3Era ? "outv eame \"engine_orvane_edition\"" : "dde: putv vrsn";
+    if (!connection.Execute(question, reply, resultCode) || resultCode != 0) return;
+    (isC3Era ? editionVersion : legacyEngineVersion) = std::atoi(StripPipeCharacters(reply).c_str());
+}
 
-void AppController::RefreshRunningEngines() {}
+void AppController::RefreshRunningEngines() {
+    runningEngines = EnumerateRunningEngines();
+    RefreshSelectedInstallation(runningEngines);
+    int selected = -1;
+    if (const auto copy = SelectedGameInstallation()) {
+        const auto entry = std::ranges::find_if(runningEngines, [&](const GameInstallation& engine) {
+            return engine.gameName == copy->gameName && engine.directory == copy->directory;
+        });
+        selected = static_cast<int>(entry - runningEngines.begin());
+        if (entry == runningEngines.end()) runningEngines.push_back(*copy);
+    }
+    if (wxMenuBar* menuBar = owner->GetFrameWindow()->GetMenuBar())
+        UpdateConnectToMenu(menuBar, runningEngines, selected);
+}
 
-void AppController::SelectEngine(int) {}
+void AppController::SelectEngine(int index) {
+    if (index < 0) {
+        ClearGameInstallation();
+    } else {
+        if (static_cast<std::size_t>(index) >= runningEngines.size()) return;
+        const GameInstallation engine = runningEngines[static_cast<std::size_t>(index)];
+        if (!engine.connectable) {
+            wxMessageBox(wxString::FromUTF8(engine.statusMessage), ProductInfo::title,
+                         wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+            return RefreshRunningEngines();
+        }
+        SelectGameInstallation(engine);
+    }
+    const wxBusyCursor busy;
+    Disconnect();
+    owner->StartGameDetection();
+    RefreshRunningEngines();
+}

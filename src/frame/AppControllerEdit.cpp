@@ -1,5 +1,185 @@
+#include <algorithm>
+
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+#include <wx/numdlg.h>
+#include <wx/stc/stc.h>
+#include <wx/wupdlock.h>
+
+#include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/IAppFrame.h"
+#include "preferences/CommandIds.h"
+#include "window/CodeText.h"
 
-void AppController::FindNext(wxStyledTextCtrl&, const wxString&, int, bool) {}
+namespace {
 
-void AppController::OnFindDialogEvent(wxFindDialogEvent&) {}
+// The find dialog and the text control give these options the same values.
+constexpr int searchFlags = wxFR_WHOLEWORD | wxFR_MATCHCASE;
+static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
+
+void RunTextCommand(int command, wxTextEntryBase& text) {
+    switch (command) {
+    case CommandId::EditCut:
+        return text.Cut();
+    case CommandId::EditCopy:
+        return text.Copy();
+    case CommandId::EditPaste:
+        return text.Paste();
+    case CommandId::EditSelectAll:
+        return text.SelectAll();
+    case CommandId::EditUndo:
+        return text.Undo();
+    case CommandId::EditRedo:
+        return text.Redo();
+    }
+}
+
+bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
+    control.SetTargetRange(start, end);
+    return control.SearchInTarget(text) >= 0;
+}
+
+void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
+    const int start = control.PositionFromLine(line);
+    const int indent = control.GetLineIndentPosition(line);
+    const int width = control.GetLineIndentation(line);
+    switch (command) {
+    case CommandId::EditBlockIndent:
+        control.SetLineIndentation(line, width + control.GetTabWidth());
+        break;
+    case CommandId::EditBlockOutdent:
+        control.SetLineIndentation(line, std::max(width - control.GetTabWidth(), 0));
+        break;
+    case CommandId::EditBlockComment:
+        control.InsertText(start, "*");
+        break;
+    case CommandId::EditBlockUncomment:
+        if (control.GetCharAt(indent) == '*') control.DeleteRange(indent, 1);
+        break;
+    }
+}
+
+} // namespace
+
+void AppController::EditFocusedText(int command) {
+    const FocusedTextTarget target = GetFocusedTextTarget();
+    if (target.textEntry) return RunTextCommand(command, *target.textEntry);
+    if (target.otherEditor) return RunTextCommand(command, *target.otherEditor);
+
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    if (command == CommandId::EditPaste) return editor->Paste();
+    RunTextCommand(command, *editor->control);
+}
+
+void AppController::ChangeSelectedLines(int command) {
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    wxStyledTextCtrl& control = *editor->control;
+    const int end = control.GetSelectionEnd();
+    const int first = control.LineFromPosition(control.GetSelectionStart());
+    int last = control.LineFromPosition(end);
+    if (last > first && end == control.PositionFromLine(last)) --last;
+
+    const wxWindowUpdateLocker frozen(&control);
+    const UndoStep step(control);
+    for (int line = first; line <= last; ++line)
+        ChangeLine(control, line, command);
+}
+
+void AppController::GoToLine() {
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    wxStyledTextCtrl& control = *editor->control;
+    const long line = wxGetNumberFromUser("Enter line number:", "Line:", "Go To Line", 1, 1,
+                                          control.GetLineCount(), owner->GetFrameWindow());
+    if (line <= 0) return;
+    control.EnsureVisible(static_cast<int>(line) - 1);
+    control.GotoLine(static_cast<int>(line) - 1);
+    control.EnsureCaretVisible();
+}
+
+void AppController::OpenFindDialog(bool replace) {
+    delete findDialog;
+    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    findTargetId = editor ? editor->documentId : -1;
+    findDialog = new wxFindReplaceDialog(owner->GetFrameWindow(), &findData, replace ? "Replace" : "Find",
+                                         replace ? wxFR_REPLACEDIALOG : 0);
+    findDialog->Show();
+}
+
+void AppController::FindAgain() {
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (editor && !findData.GetFindString().empty())
+        FindNext(*editor->control, findData.GetFindString(), findData.GetFlags() & searchFlags, true);
+}
+
+void AppController::FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward) {
+    const int caret = control.GetCurrentPos();
+    const int length = control.GetLength();
+    control.SetSearchFlags(flags);
+    // The second search covers the whole text: the caret may stand within the only match.
+    const bool found =
+        forward ? SearchBetween(control, text, caret, length) || SearchBetween(control, text, 0, length)
+                : SearchBetween(control, text, std::max(caret - 1, 0), 0) ||
+                      SearchBetween(control, text, length, 0);
+    if (!found) {
+        wxMessageBox(wxString::Format("'%s' not found.", text), "Find", wxOK | wxICON_INFORMATION,
+                     owner->GetFrameWindow());
+        return;
+    }
+    const int start = control.GetTargetStart();
+    const int end = control.GetTargetEnd();
+    control.EnsureVisible(control.LineFromPosition(start));
+    control.SetSelection(start, end);
+    control.EnsureCaretVisible();
+}
+
+CaosEditorPanel* AppController::FindDialogTarget() {
+    for (int i = 0; i < owner->GetCaosEditorCount(); ++i) {
+        CaosEditorPanel* editor = owner->GetCaosEditor(i);
+        if (editor && editor->documentId == findTargetId) return editor;
+    }
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    findTargetId = editor ? editor->documentId : -1;
+    return editor;
+}
+
+void AppController::OnFindDialogEvent(wxFindDialogEvent& event) {
+    if (event.GetEventType() == wxEVT_FIND_CLOSE) {
+        findDialog->Destroy();
+        findDialog = nullptr;
+        findTargetId = -1;
+        return;
+    }
+    const wxString& text = event.GetFindString();
+    CaosEditorPanel* editor = text.empty() ? nullptr : FindDialogTarget();
+    if (!editor) return;
+    if (editor != owner->GetActiveCaosEditor()) owner->ActivateCaosChild(editor);
+
+    wxStyledTextCtrl& control = *editor->control;
+    const int flags = event.GetFlags() & searchFlags;
+    if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
+        return ReplaceAll(control, text, event.GetReplaceString(), flags);
+    if (event.GetEventType() == wxEVT_FIND_REPLACE &&
+        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE))
+        control.ReplaceSelection(event.GetReplaceString());
+    FindNext(control, text, flags, event.GetFlags() & wxFR_DOWN);
+}
+
+void AppController::ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement,
+                               int flags) {
+    int count = 0;
+    {
+        const wxWindowUpdateLocker frozen(&control);
+        const UndoStep step(control);
+        control.SetSearchFlags(flags);
+        for (int start = 0; SearchBetween(control, text, start, control.GetLength()); ++count) {
+            control.ReplaceTarget(replacement);
+            start = control.GetTargetEnd();
+        }
+    }
+    wxMessageBox(wxString::Format("Replaced %d occurrences.", count), "Replace All",
+                 wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+}

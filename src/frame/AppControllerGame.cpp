@@ -1,15 +1,165 @@
 #include "frame/AppController.h"
 
-void AppController::LoadGameData(GameVersion) {}
+#include <filesystem>
 
-void AppController::SyncGameSyntaxFiles(GameVersion, const std::string&) {}
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+#include <wx/toolbar.h>
+#include <wx/utils.h>
 
-void AppController::LoadCatalogueNames(GameVersion) {}
+#include "DataDirectoryManager.h"
+#include "app/ProductInfo.h"
+#include "caos/CAOSReference.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/CatalogueReader.h"
+#include "caos/ClassifierNames.h"
+#include "caos/TickBehavior.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
+#include "connection/GameInstallation.h"
+#include "connection/LegacyGameDirectory.h"
+#include "connection/MachineConfig.h"
+#include "frame/IAppFrame.h"
+#include "platform/FileLookup.h"
+#include "reference/ValueDecodeInfo.h"
 
-void AppController::SwitchGameVersion(GameVersion) {}
+namespace {
 
-void AppController::UpdateForGameVersion(GameVersion) {}
+constexpr int gameStatusField = 2;
 
-void AppController::UpdateTitleAndStatus() {}
+// Where the game is installed; empty when nothing tells. The engine that runs may be that of another game,
+// whose language would be the wrong one.
+std::string MainDirectory(const GameConnection& connection, GameVersion version) {
+    if (!IsC3Era(version))
+        return ReadLegacyGameDirectory(version == GameVersion::C1 ? 1 : 2, "Main Directory");
+    std::string config = connection.MachineConfigFile();
+    if (config.empty()) config = SelectedMachineConfigPath();
+    if (GameVersionFromGameName(IdentifyGameFromMachineConfig(config)) != version) return {};
+    return ResolveGameDirectory("Main Directory", config);
+}
 
-void AppController::RefreshSyntax() {}
+// A file of a game's folder; it need not exist.
+wxString GameFile(const std::string& folder, const wxString& name) {
+    const wxString path = wxString::FromUTF8(folder);
+    const wxString found = FindPathIgnoringCase(path, name);
+    return found.empty() ? wxFileName(path, name).GetFullPath() : found;
+}
+
+bool LoadEngineSyntax(CAOSSyntax& syntax, GameVersion version, const wxString& path) {
+    if (!syntax.Load(path)) return false;
+    TickBehavior::Load(syntax, DataDirectoryManager::ResolveDataFile(version, "tick_behavior.txt"));
+    return true;
+}
+
+wxString TitleFor(const wxString& gameName) {
+    return wxString(ProductInfo::title) + " - " + gameName;
+}
+
+} // namespace
+
+void AppController::LoadGameData(GameVersion version) {
+    const auto dataFile = [&](const wxString& name) {
+        return DataDirectoryManager::ResolveDataFile(version, name);
+    };
+    const std::string mainDirectory = MainDirectory(owner->GetGameConnection(), version);
+    CAOSSyntax& syntax = owner->GetSyntax();
+    if (IsC3Era(version)) {
+        // The engine's own dictionary knows best.
+        if (!mainDirectory.empty() &&
+            LoadEngineSyntax(syntax, version, GameFile(mainDirectory, "caos.syntax"))) {
+            SyncGameSyntaxFiles(version, mainDirectory);
+        } else {
+            LoadEngineSyntax(syntax, version, dataFile("caos.syntax"));
+        }
+        owner->GetReference().MergeSyntax(syntax);
+    } else {
+        syntax.Load(dataFile("caos.syntax"));
+        owner->GetReference().Load(dataFile("caos.reference"), syntax);
+    }
+
+    ClassifierNames& names = owner->GetClassifierNames();
+    names = {};
+    names.gameVersion = version;
+    names.Load(dataFile("ClassifierNames.txt"));
+    if (!mainDirectory.empty()) names.Load(GameFile(mainDirectory, "ClassifierNames.txt"));
+
+    owner->GetDecodeInfo().Load(version, [&](const std::string& name) {
+        return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
+    });
+}
+
+void AppController::SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
+    if (mainDirectory.empty()) return;
+    for (const char* name : {"caos.syntax", "caos.oe"})
+        DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
+}
+
+void AppController::LoadCatalogueNames(GameVersion version) {
+    const GameConnection& connection = owner->GetGameConnection();
+    if (!IsC3Era(version) || !connection.IsOpen()) return;
+    CatalogueReader::CategoryNames categories;
+    for (const std::string& folder : connection.CatalogueDirectories())
+        CatalogueReader::ReadAll(wxString::FromUTF8(folder), owner->GetClassifierNames().speciesNames,
+                                 &categories);
+    if (!categories.empty()) owner->GetDecodeInfo().SetAgentCategories(std::move(categories));
+}
+
+void AppController::RefreshSyntax() {
+    const GameVersion version = owner->GetGameVersion();
+    if (!IsC3Era(version)) return;
+    const auto warn = [&](const wxString& text) {
+        wxMessageBox(text, ProductInfo::title, wxOK | wxICON_WARNING, owner->GetFrameWindow());
+    };
+    const std::string mainDirectory = MainDirectory(owner->GetGameConnection(), version);
+    if (mainDirectory.empty()) return warn("Could not find the engine's Main Directory.");
+    const wxString path = GameFile(mainDirectory, "caos.syntax");
+    CAOSSyntax syntax;
+    if (!LoadEngineSyntax(syntax, version, path)) return warn("Failed to load syntax from:\n" + path);
+
+    owner->GetSyntax() = std::move(syntax);
+    SyncGameSyntaxFiles(version, mainDirectory);
+    owner->ApplyThemeToEditors();
+    owner->GetReference().MergeSyntax(owner->GetSyntax());
+    owner->ReloadReferenceWindow();
+    UpdateTitleAndStatus();
+}
+
+void AppController::SwitchGameVersion(GameVersion version) {
+    const wxBusyCursor busy;
+    Disconnect();
+    GameConnection& connection = owner->GetGameConnection();
+    if (connection.Connect(version)) {
+        ShowConnection();
+        owner->GetAsyncExecutor().ConfigureForGame(connection.GetGameVersion());
+    }
+    owner->SetGameVersion(version);
+    LoadCatalogueNames(version);
+}
+
+// Turns everything that depends on the game to this one.
+void AppController::UpdateForGameVersion(GameVersion version) {
+    GameConnection& connection = owner->GetGameConnection();
+    wxFrame& window = *owner->GetFrameWindow();
+    const wxString fixedName = GameDisplayName(version);
+    window.SetTitle(TitleFor(connection.IsOpen() ? ConnectedGameName() : fixedName));
+    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), gameStatusField);
+
+    LoadGameData(version);
+    owner->ApplyThemeToEditors();
+    UpdateInjectMenu(window.GetMenuBar(), version);
+    if (wxToolBar* toolBar = window.GetToolBar()) {
+        toolBar->ClearTools();
+        BuildToolBar(toolBar, &window, version);
+    }
+    QueryEngineEdition();
+}
+
+void AppController::UpdateTitleAndStatus() {
+    GameConnection& connection = owner->GetGameConnection();
+    if (!connection.IsOpen()) return;
+    const GameVersion known = connection.GetGameVersion();
+    if (connection.EffectiveGameVersion() != known) return FollowConnection();
+    owner->GetFrameWindow()->SetTitle(TitleFor(ConnectedGameName()));
+    ShowConnection();
+}

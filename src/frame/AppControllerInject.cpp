@@ -1,15 +1,233 @@
 #include "frame/AppController.h"
 
-int AppController::CheckSyntax() {
-    return 0;
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+#include <wx/stc/stc.h>
+
+#include "app/CreaturesText.h"
+#include "app/Preferences.h"
+#include "caos/CAOSFileCheck.h"
+#include "caos/CAOSFormatter.h"
+#include "caos/RemoveScriptCheck.h"
+#include "connection/GameConnection.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/FadingToast.h"
+#include "frame/IAppFrame.h"
+#include "frame/InjectText.h"
+#include "frame/RemovalScriptGenerator.h"
+#include "frame/ScriptInjector.h"
+#include "window/CodeText.h"
+
+namespace {
+
+// "2 syntax errors"
+wxString CountText(std::size_t count, const char* noun) {
+    return wxString::Format("%zu %s%s", count, noun, count == 1 ? "" : "s");
 }
 
-void AppController::RunSyntaxCheck() {}
+void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings, int documentId) {
+    for (const CAOSDiagnostic& finding : findings)
+        frame.AppendErrorAtLine(
+            wxString::Format("Line %d: %s", finding.line, wxString::FromUTF8(finding.message)), documentId,
+            finding.line);
+}
 
-void AppController::InjectScripts(bool, bool, bool) {}
+void FocusEditor(IAppFrame& frame) {
+    if (CaosEditorPanel* editor = frame.GetActiveCaosEditor()) editor->control->SetFocus();
+}
 
-void AppController::GenerateRemovalScript() {}
+void ShowErrors(IAppFrame& frame, const std::vector<wxString>& errors) {
+    for (const wxString& error : errors)
+        frame.AppendError(error);
+    frame.ShowErrorOutput();
+}
 
-void AppController::ShowToast(const wxString&) {}
+void ShowReplies(IAppFrame& frame, const std::vector<wxString>& replies) {
+    for (const wxString& reply : replies)
+        frame.AppendScriptOutput(reply);
+    if (!replies.empty()) frame.ShowScriptOutput();
+}
 
-void AppController::InjectScript() {}
+// Why a text cannot be sent at all; empty when it can.
+wxString EncodeForGame(const wxString& text, std::string& bytes) {
+    wxString unsupported;
+    if (EncodeCreaturesText(text, bytes, &unsupported)) return {};
+    return "Not injected. " + FormatUnsupportedCharsMessage(unsupported);
+}
+
+// Reads the scripts of a file. Gives the reason why none of them can be injected, or an empty text.
+wxString ReadScripts(const wxString& text, bool events, std::vector<CosScriptBlock>& scripts) {
+    std::string bytes;
+    if (const wxString reason = EncodeForGame(text, bytes); !reason.empty()) return reason;
+    scripts = ScriptsToInject(bytes);
+    if (scripts.empty()) return "No script sections found.";
+    const CosScriptBlock* repeated = events ? FindRepeatedEventScript(scripts) : nullptr;
+    if (!repeated) return {};
+    return wxString::Format("Event script %s appears more than once in this file. Nothing was injected.",
+                            ClassifierText(*repeated));
+}
+
+} // namespace
+
+int AppController::CheckSyntax() {
+    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return 2;
+    owner->ClearErrorOutput();
+    const std::string text = GetCodeBytes(*editor->control);
+    const auto errors = CheckCaosFile(text, owner->GetSyntax(), owner->GetGameVersion());
+    auto warnings = CheckRemoveScript(text);
+    std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
+    if (errors.empty() && warnings.empty()) return 0;
+
+    const wxString title = editor->title;
+    owner->AppendError(wxString::Format("Checking '%s'...", title));
+    if (!errors.empty()) {
+        owner->AppendError("Syntax errors:");
+        ListFindings(*owner, errors, editor->documentId);
+        if (!warnings.empty()) owner->AppendError("");
+    }
+    if (!warnings.empty()) {
+        owner->AppendError("Remove script warnings:");
+        ListFindings(*owner, warnings, editor->documentId);
+    }
+    const wxString errorCount = CountText(errors.size(), "syntax error");
+    const wxString warningCount = CountText(warnings.size(), "remove script warning");
+    if (errors.empty()) {
+        owner->AppendError("No syntax errors. Found " + warningCount + ".");
+    } else {
+        owner->AppendError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
+    }
+    owner->ShowErrorOutput();
+
+    if (CurrentPreferences().errorBeep) wxBell();
+    if (CurrentPreferences().errorPopup)
+        wxMessageBox(wxString::Format("%s found in '%s'.", errors.empty() ? warningCount : errorCount, title),
+                     "Syntax Check", wxOK | wxICON_WARNING, owner->GetFrameWindow());
+    return errors.empty() ? 1 : 2;
+}
+
+void AppController::RunSyntaxCheck() {
+    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    if (CheckSyntax() == 0) {
+        owner->AppendError(wxString::Format("Checking '%s'...", editor->title));
+        owner->AppendError("No syntax errors found.");
+        owner->ShowErrorOutput();
+    }
+    FocusEditor(*owner);
+}
+
+// Whether the active script is free of mistakes and a game is there to take it.
+bool AppController::PrepareToInject() {
+    const GameVersion checkedGame = owner->GetGameVersion();
+    bool isSound = CheckSyntax() != 2;
+    if (isSound && !EnsureConnected(true)) return false;
+    // The game that answered may be another one, with other commands.
+    if (isSound && owner->GetGameVersion() != checkedGame) isSound = CheckSyntax() != 2;
+    if (isSound) owner->ClearErrorOutput();
+    if (!isSound) FocusEditor(*owner);
+    return isSound;
+}
+
+void AppController::InjectScripts(bool install, bool events, bool remove) {
+    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    // The document may be closed while a question is open.
+    const wxString title = editor->title;
+    const wxString text = GetCodeText(*editor->control);
+    if (!PrepareToInject()) return;
+
+    std::vector<CosScriptBlock> scripts;
+    if (const wxString reason = ReadScripts(text, events, scripts); !reason.empty()) {
+        ShowErrors(*owner, {"[" + title + "]: " + reason});
+        return FocusEditor(*owner);
+    }
+
+    ScriptInjector::MayReplace mayReplace;
+    if (CurrentPreferences().confirmReplaceScript)
+        mayReplace = [this](const std::string& classifier) {
+            const wxString question =
+                wxString::Format("A script for classifier %s already exists in the scriptorium. Do you want "
+                                 "to replace it?",
+                                 classifier);
+            return wxMessageBox(question, "Replace Script", wxYES_NO | wxICON_QUESTION,
+                                owner->GetFrameWindow()) == wxYES;
+        };
+    ScriptInjector injector(owner->GetGameConnection(), title, mayReplace);
+    const std::map<CosScriptKind, bool> isChosen{
+        {CosScriptKind::Install, install}, {CosScriptKind::Event, events}, {CosScriptKind::Remove, remove}};
+    for (const CosScriptBlock& script : scripts)
+        if (isChosen.at(script.kind)) injector.Inject(script);
+
+    ShowReplies(*owner, injector.replies);
+    if (injector.errors.empty()) {
+        ShowToast(injector.Summary());
+    } else {
+        ShowErrors(*owner, injector.errors);
+    }
+    const bool showsFile = owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached();
+    if (injector.HasInjected(CosScriptKind::Event) && !showsFile) RefreshConnection();
+    FocusEditor(*owner);
+}
+
+void AppController::InjectScript() {
+    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    const wxString title = editor->title;
+    const wxString text = GetCodeText(*editor->control);
+    // As one line, the code of an event script would run at once instead of being installed.
+    if (HasScriptHeader(text.utf8_string())) return InjectScripts(true, true, false);
+    if (!PrepareToInject()) return;
+
+    const auto message = [&](const wxString& content) { return "[" + title + "]: " + content; };
+    std::string line;
+    std::string reply;
+    int resultCode = 0;
+    wxString error = EncodeForGame(CAOSFormatter::ToSingleLine(text), line);
+    if (error.empty() && !owner->GetGameConnection().Execute(line, reply, resultCode))
+        error = "Communication error with game engine.";
+    if (error.empty() && resultCode != 0)
+        error = wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply));
+    if (error.empty()) {
+        if (!reply.empty()) ShowReplies(*owner, {message(DecodeCreaturesText(reply))});
+        ShowToast("Script injected.");
+    } else {
+        ShowErrors(*owner, {message(error)});
+    }
+    FocusEditor(*owner);
+}
+
+void AppController::GenerateRemovalScript() {
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    wxStyledTextCtrl& control = *editor->control;
+    const auto script =
+        ::GenerateRemovalScript(GetCodeBytes(control), owner->GetSyntax(), CurrentPreferences().tabWidth);
+    if (!script) {
+        wxMessageBox("No event scripts (scrp) or agent-creation commands found in the active editor. Nothing "
+                     "to remove.",
+                     "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+        return;
+    }
+    const UndoStep step(control);
+    control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
+    control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
+}
+
+void AppController::ShowToast(const wxString& text) {
+    wxFrame* window = owner->GetFrameWindow();
+    if (!window) return;
+    if (!toast) toast = new FadingToast(window);
+
+    const wxStatusBar* status = window->GetStatusBar();
+    wxPoint corner; // the toast's top right one
+    if (status && status->IsShown()) {
+        const wxRect bar = status->GetScreenRect();
+        corner = bar.GetBottomRight() + wxPoint(-window->FromDIP(12), window->FromDIP(2));
+    } else {
+        const wxPoint origin = window->GetClientAreaOrigin();
+        corner = window->ClientToScreen(origin + wxPoint(window->GetClientSize().x - 1, 0)) +
+                 wxPoint(-window->FromDIP(12), window->FromDIP(6));
+    }
+    toast->ShowAt(text, corner.x, corner.y);
+}

@@ -1,9 +1,112 @@
+#include <algorithm>
+
 #include "frame/AppController.h"
+#include "frame/CommandMenu.h"
+#include "frame/CommandRules.h"
+#include "frame/IAppFrame.h"
+#include "frame/MenuLabels.h"
+#include "preferences/CommandIds.h"
 
-void AppController::UpdateInjectMenu(wxMenuBar*, GameVersion) {}
+namespace {
 
-void AppController::UpdateRecentFilesMenu(wxMenuBar*, const std::vector<wxString>&) {}
+constexpr int maxEngines = CommandId::LastEngine - CommandId::FirstEngine + 1;
+constexpr int maxDocuments = CommandId::LastDocument - CommandId::FirstDocument + 1;
 
-void AppController::UpdateConnectToMenu(wxMenuBar*, const std::vector<GameInstallation>&, int) {}
+wxMenu* FindMenu(wxMenuBar& bar, const wxString& title) {
+    const int position = bar.FindMenu(title);
+    return position == wxNOT_FOUND ? nullptr : bar.GetMenu(static_cast<std::size_t>(position));
+}
 
-void AppController::UpdateWindowMenu(wxMenuBar*, IAppFrame&, int) {}
+void ReplaceMenu(wxMenuBar& bar, const wxString& title, wxMenu* menu) {
+    const int position = bar.FindMenu(title);
+    delete bar.Replace(static_cast<std::size_t>(position), menu, "&" + title);
+}
+
+// Replaces the submenu of the File menu that holds the command.
+void ReplaceFileSubmenu(wxMenuBar& bar, int command, const wxString& label, std::unique_ptr<wxMenu> submenu) {
+    wxMenu* file = FindMenu(bar, "File");
+    if (!file) return;
+    const wxMenuItemList& items = file->GetMenuItems();
+    const auto holder = std::ranges::find_if(items, [&](const wxMenuItem* item) {
+        return item->IsSubMenu() && item->GetSubMenu()->FindChildItem(command);
+    });
+    if (holder == items.end()) return;
+    const auto position = static_cast<std::size_t>(std::distance(items.begin(), holder));
+    file->Destroy(*holder);
+    file->Insert(position, wxID_ANY, label, submenu.release());
+}
+
+void AppendNote(wxMenu& menu, const wxString& text) {
+    menu.Append(wxID_ANY, text)->Enable(false);
+}
+
+void AppendEngine(wxMenu& menu, int index, const GameInstallation& engine, const wxString& label) {
+    const std::string& help =
+        engine.connectable || engine.statusMessage.empty() ? engine.directory : engine.statusMessage;
+    menu.AppendRadioItem(CommandId::FirstEngine + index, label, wxString::FromUTF8(help))
+        ->Enable(engine.connectable);
+}
+
+void AppendDocuments(wxMenu& menu, IAppFrame& frame, int activeDocument) {
+    const int count = std::min(frame.GetDocumentCount(), maxDocuments);
+    if (count > 0) menu.AppendSeparator();
+    for (int i = 0; i < count; ++i) {
+        const wxString title = frame.GetDocumentInfo(i);
+        if (title.empty()) continue;
+        menu.AppendCheckItem(CommandId::FirstDocument + i, DocumentMenuLabel(i, title))
+            ->Check(i == activeDocument);
+    }
+}
+
+} // namespace
+
+void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {
+    if (version >= GameVersion::C1 && version <= GameVersion::SM)
+        menuBar->Check(CommandId::FileGameC1 + static_cast<int>(version) - 1, true);
+    const wxMenu* inject = FindMenu(*menuBar, "Inject");
+    if (!inject) return;
+    const bool hasKinds = inject->FindChildItem(CommandId::InjectInstall) != nullptr;
+    if (hasKinds != HasScriptKinds(version)) ReplaceMenu(*menuBar, "Inject", BuildInjectMenu(version));
+}
+
+void AppController::UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles) {
+    auto menu = std::make_unique<wxMenu>();
+    if (recentFiles.empty()) {
+        menu->Append(CommandId::FileClearRecent, "No Recent Files")->Enable(false);
+    } else {
+        for (int i = 0; i < static_cast<int>(recentFiles.size()); ++i)
+            menu->Append(CommandId::FirstRecentFile + i, RecentFileMenuLabel(i, recentFiles[i]));
+        menu->AppendSeparator();
+        AppendCommand(*menu, {CommandId::FileClearRecent});
+    }
+    ReplaceFileSubmenu(*menuBar, CommandId::FileClearRecent, "Open Recent", std::move(menu));
+}
+
+void AppController::UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
+                                        int selected) {
+    const int count = std::min(static_cast<int>(engines.size()), maxEngines);
+    const std::vector<GameInstallation> shown(engines.begin(), engines.begin() + count);
+    const std::vector<wxString> labels = EngineMenuLabels(shown);
+
+    auto menu = std::make_unique<wxMenu>();
+    AppendCommand(*menu, {CommandId::FileConnectAuto, "Auto-detect", wxITEM_RADIO});
+    for (int i = 0; i < count; ++i)
+        AppendEngine(*menu, i, shown[i], labels[i]);
+    if (engines.empty()) AppendNote(*menu, "(no running engines found)");
+    if (engines.size() > shown.size())
+        AppendNote(*menu, wxString::Format("(%zu more not shown)", engines.size() - shown.size()));
+    menu->AppendSeparator();
+    AppendCommand(*menu, {CommandId::FileConnectRescan});
+
+    const bool isShown = selected >= 0 && selected < count;
+    menu->Check(isShown ? CommandId::FirstEngine + selected : CommandId::FileConnectAuto, true);
+    ReplaceFileSubmenu(*menuBar, CommandId::FileConnectAuto, "Connect To", std::move(menu));
+}
+
+void AppController::UpdateWindowMenu(wxMenuBar* menuBar, IAppFrame& frame, int activeDocument) {
+    const wxMenu* old = FindMenu(*menuBar, "Window");
+    if (!old) return;
+    wxMenu* menu = BuildWindowMenu(old->FindChildItem(CommandId::WindowTileHorz) != nullptr);
+    AppendDocuments(*menu, frame, activeDocument);
+    ReplaceMenu(*menuBar, "Window", menu);
+}

@@ -47,6 +47,7 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
 
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, gameVersion));
     InstallMenuShortcuts(*this);
+    InstallFrameAccelerators(this);
     auto* toolBar = CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     AppController::BuildToolBar(toolBar, this, gameVersion);
     BuildStatusLine();

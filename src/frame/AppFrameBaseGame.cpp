@@ -62,11 +62,7 @@ void AppFrameBase::OnGameDetected(GameVersion detected) {
     detectionPending = false;
     controller->RefreshRunningEngines();
     if (detected == GameVersion::None || !connection.ConfigureForGame(detected)) return ShowDisconnected();
-
-    const GameVersion found = connection.GetGameVersion();
-    executor.ConfigureForGame(found);
-    SetConnectionStatus("Connected: " + wxString::FromUTF8(connection.GameDisplayName()));
-    OnGameVersionChanged(found);
+    controller->FollowConnection();
 }
 
 void AppFrameBase::ShowDisconnected() {

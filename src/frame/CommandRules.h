@@ -41,6 +41,11 @@ struct CommandState {
     const char* label = nullptr; // without its shortcut
 };
 
+// Every game but Creatures 1 takes install, event and remove scripts apart.
+constexpr bool HasScriptKinds(GameVersion game) {
+    return game == GameVersion::C2 || IsC3Era(game);
+}
+
 // False for a command whose feature is still to come: it has its menu item, which is disabled.
 bool IsCommandBuilt(int id);
 

@@ -10,6 +10,9 @@
 
 // What a file's scripts are called, and how they are worded for a running game. 8-bit texts are Windows-1252.
 
+// Whether a file is cut into scripts by "scrp", "iscr" or "rscr", and not just code.
+bool HasScriptHeader(const std::string& text);
+
 // The scripts of a file in the order in which a game gets them: events, installation, removal. Scripts that
 // would do nothing are left out.
 std::vector<CosScriptBlock> ScriptsToInject(const std::string& text);

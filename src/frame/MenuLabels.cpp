@@ -1,1 +1,65 @@
 #include "frame/MenuLabels.h"
+
+#include <algorithm>
+
+#include <wx/filename.h>
+#include <wx/tokenzr.h>
+
+#include "preferences/MenuCommands.h"
+
+namespace {
+
+// "Games/Docking Station" of "C:\Games\Docking Station\".
+wxString ShortFolderName(const wxString& folder) {
+    const wxArrayString parts = wxStringTokenize(folder, "/\\", wxTOKEN_STRTOK);
+    if (parts.empty()) return folder;
+    const wxString parent = parts.size() > 1 ? parts[parts.size() - 2] : wxString();
+    const bool isDrive = parent.EndsWith(":");
+    return parent.empty() || isDrive ? parts.back() : parent + "/" + parts.back();
+}
+
+bool IsUsedByCommand(const wxString& shortcut) {
+    return std::ranges::any_of(MenuCommandTable(), [&](const MenuCommand& command) {
+        return ShortcutForCommand(command.id).IsSameAs(shortcut, false);
+    });
+}
+
+} // namespace
+
+wxString EscapeMenuText(wxString text) {
+    text.Replace("&", "&&");
+    text.Replace("\t", " ");
+    return text;
+}
+
+wxString EngineDisplayName(const GameInstallation& engine, bool full) {
+    const wxString folder = wxString::FromUTF8(engine.directory);
+    wxString text =
+        engine.gameName.empty() ? "Creatures Evolution Engine" : wxString::FromUTF8(engine.gameName);
+    text += " - " + (full ? folder : ShortFolderName(folder));
+    if (!engine.connectable) text += " (unavailable)";
+    return EscapeMenuText(text);
+}
+
+std::vector<wxString> EngineMenuLabels(const std::vector<GameInstallation>& engines) {
+    std::vector<wxString> labels;
+    for (const GameInstallation& engine : engines)
+        labels.push_back(EngineDisplayName(engine, false));
+    const auto isRepeated = [&](const wxString& label) { return std::ranges::count(labels, label) > 1; };
+    for (std::size_t i = 0; i < engines.size(); ++i)
+        if (isRepeated(labels[i])) labels[i] = EngineDisplayName(engines[i], true);
+    for (std::size_t i = 0; i < engines.size(); ++i)
+        if (isRepeated(labels[i])) labels[i] += wxString::Format(" (pid %d)", engines[i].processId);
+    return labels;
+}
+
+wxString RecentFileMenuLabel(int index, const wxString& path) {
+    const wxString prefix = index < 9 ? wxString::Format("&%d", index + 1) : wxString("1&0");
+    return prefix + "  " + EscapeMenuText(wxFileName(path).GetFullName());
+}
+
+wxString DocumentMenuLabel(int index, const wxString& title) {
+    const wxString shortcut = wxString::Format("Ctrl+%d", index + 1);
+    const wxString label = EscapeMenuText(title);
+    return index < 9 && !IsUsedByCommand(shortcut) ? label + "\t" + shortcut : label;
+}

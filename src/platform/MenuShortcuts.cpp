@@ -49,6 +49,9 @@ bool RunShortcut(wxFrame& frame, const wxKeyEvent& key) {
 
 void InstallMenuShortcuts(wxFrame& frame) {
     frame.Bind(wxEVT_CHAR_HOOK, [&frame](wxKeyEvent& key) {
-        if (!RunShortcut(frame, key)) key.Skip();
+        // Keys of tool windows come here, too.
+        auto* focused = dynamic_cast<wxWindow*>(key.GetEventObject());
+        const bool isOwnKey = wxGetTopLevelParent(focused) == &frame;
+        if (!isOwnKey || !RunShortcut(frame, key)) key.Skip();
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -15,11 +16,24 @@ public:
     void Disconnect() override {}
     bool Execute(const std::string& script, std::string& reply, int& resultCode) override {
         sent.push_back(script);
+        for (const auto& [part, special] : specialAnswers)
+            if (script.find(part) != std::string::npos) {
+                reply = special.reply;
+                resultCode = special.resultCode;
+                return special.answers;
+            }
         if (!answers) return false;
         reply = this->reply;
         resultCode = this->resultCode;
         return true;
     }
+
+    struct Answer {
+        std::string reply{};
+        int resultCode = 0;
+        bool answers = true;
+    };
+    std::map<std::string, Answer> specialAnswers; // to texts that hold the key
 
     std::vector<std::string> sent;
     bool answers = true;

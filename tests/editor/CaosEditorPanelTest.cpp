@@ -135,8 +135,8 @@ TEST_F(EditorCaosEditorPanel, SavesWhatTheGamesCanRead) {
     control->Undo();
     control->AppendText("kill ownr");
     std::filesystem::permissions(folder.path / "a.cos", std::filesystem::perms::owner_read);
-    const wxLogNull silent;
     EXPECT_FALSE(editor->SaveToFile(path, error));
+    EXPECT_TRUE(error.Contains("Permission denied")) << error;
     EXPECT_TRUE(editor->IsModified());
     EXPECT_EQ(folder.Read("a.cos"), "outs \"caf\xe9\"\r\nstop\r\n");
 }

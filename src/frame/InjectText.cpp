@@ -1,0 +1,130 @@
+#include "frame/InjectText.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+#include "caos/CAOSFormatter.h"
+#include "caos/RemoveScriptCheck.h"
+#include "caos/TokenEnds.h"
+
+namespace {
+
+int InjectOrder(const CosScriptBlock& script) {
+    if (script.kind == CosScriptKind::Event) return 0;
+    return script.kind == CosScriptKind::Install ? 1 : 2;
+}
+
+std::tuple<int, int, int, int> Classifier(const CosScriptBlock& script) {
+    return {script.family, script.genus, script.species, script.event};
+}
+
+// The code alone, as the older games take it.
+std::string OneLine(const std::string& code) {
+    std::string line;
+    EncodeCreaturesText(CAOSFormatter::ToSingleLine(DecodeCreaturesText(code)), line);
+    return line;
+}
+
+bool BeginsWithWord(std::string_view line, std::string_view word) {
+    std::size_t position = 0;
+    return ToLowerCopy(ReadScriptWord(line, position)) == word;
+}
+
+// The code that follows the four numbers in the line of the header.
+std::string_view CodeBehindHeader(std::string_view line) {
+    std::size_t position = 0;
+    for (int word = 0; word < 5; ++word)
+        ReadScriptWord(line, position);
+    return TrimAscii(line.substr(position));
+}
+
+} // namespace
+
+bool HasScriptHeader(const std::string& text) {
+    std::size_t at = 0;
+    while (true) {
+        const std::string word = ToLowerCopy(NextToken(text, at));
+        if (word.empty()) return false;
+        if (word == "scrp" || word == "iscr" || word == "rscr") return true;
+    }
+}
+
+std::vector<CosScriptBlock> ScriptsToInject(const std::string& text) {
+    std::vector<CosScriptBlock> scripts = SplitCosScripts(text);
+    std::erase_if(scripts, [](const CosScriptBlock& script) {
+        return script.kind != CosScriptKind::Event && OneLine(script.text).empty();
+    });
+    std::ranges::stable_sort(scripts, {}, InjectOrder);
+    return scripts;
+}
+
+const CosScriptBlock* FindRepeatedEventScript(const std::vector<CosScriptBlock>& scripts) {
+    for (auto script = scripts.begin(); script != scripts.end(); ++script) {
+        if (script->kind != CosScriptKind::Event) continue;
+        const bool isRepeated = std::any_of(script + 1, scripts.end(), [&](const CosScriptBlock& later) {
+            return later.kind == CosScriptKind::Event && Classifier(later) == Classifier(*script);
+        });
+        if (isRepeated) return &*script;
+    }
+    return nullptr;
+}
+
+std::string ClassifierText(const CosScriptBlock& script) {
+    return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
+           std::to_string(script.species) + ' ' + std::to_string(script.event);
+}
+
+std::string ScriptLabel(const CosScriptBlock& script) {
+    if (script.kind == CosScriptKind::Event) return "Event " + ClassifierText(script);
+    return script.kind == CosScriptKind::Install ? "Install" : "Remove";
+}
+
+std::string TextToInject(const CosScriptBlock& script, GameVersion version) {
+    const bool isEvent = script.kind == CosScriptKind::Event;
+    if (IsC3Era(version))
+        return isEvent ? "scrp " + ClassifierText(script) + "\n" + script.text + "\nendm" : script.text;
+    const std::string code = OneLine(script.text);
+    if (!isEvent) return code;
+    return "scrp " + ClassifierText(script) + (code.empty() ? " endm" : " " + code + ",endm");
+}
+
+void FormatInjectSummary(wxString& text, int count, const wxString& noun) {
+    if (count <= 0) return;
+    if (!text.empty()) text += ", ";
+    text += wxString::Format("%d %s%s", count, noun, count == 1 ? "" : "s");
+}
+
+int SplitScriptAtScrpLine(const wxString& text, wxString& before, wxString& body, wxString* after) {
+    const std::string bytes = text.utf8_string();
+    const std::vector<std::string_view> lines = SplitLines(bytes);
+    const auto header =
+        std::ranges::find_if(lines, [](std::string_view line) { return BeginsWithWord(line, "scrp"); });
+    if (header == lines.end()) return -1;
+
+    // The text of the lines from one to the next, as it stands.
+    const auto textBetween = [&](auto from, auto to) {
+        const char* start = from == lines.end() ? bytes.data() + bytes.size() : from->data();
+        const char* end = to == lines.end() ? bytes.data() + bytes.size() : to->data();
+        return std::string_view(start, end);
+    };
+    auto end = lines.end() - 1;
+    while (end != header && !BeginsWithWord(*end, "endm"))
+        --end;
+    if (end == header) end = lines.end();
+
+    std::string code(CodeBehindHeader(*header));
+    if (!code.empty()) code += '\n';
+    code += textBetween(header + 1, end);
+    code.erase(code.find_last_not_of("\r\n") + 1);
+
+    before = wxString::FromUTF8(std::string(TrimAsciiEnd(textBetween(lines.begin(), header))));
+    body = wxString::FromUTF8(code);
+    if (after) {
+        std::string_view rest = textBetween(end, lines.end());
+        TakeWord(rest);
+        *after = wxString::FromUTF8(std::string(rest));
+    }
+    return static_cast<int>(header - lines.begin());
+}

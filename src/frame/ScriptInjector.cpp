@@ -1,0 +1,63 @@
+#include "frame/ScriptInjector.h"
+
+#include <algorithm>
+
+#include "app/CreaturesText.h"
+#include "connection/GameConnection.h"
+#include "frame/InjectText.h"
+
+ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& documentTitle,
+                               MayReplace mayReplace)
+    : connection(connection), game(connection.GetGameVersion()), documentTitle(documentTitle),
+      mayReplace(std::move(mayReplace)) {}
+
+void ScriptInjector::Inject(const CosScriptBlock& script) {
+    // The older games keep a script until it is removed.
+    const bool removesOld = !IsC3Era(game);
+    const bool replaces =
+        script.kind == CosScriptKind::Event && (removesOld || mayReplace) && GameHasScript(script);
+    if (replaces && mayReplace && !mayReplace(ClassifierText(script))) return;
+
+    std::string reply;
+    int resultCode = 0;
+    // The program may have turned to another game while it asked.
+    bool answered = connection.GetGameVersion() == game;
+    if (answered && replaces && removesOld)
+        connection.RemoveScript(script.family, script.genus, script.species, script.event);
+    if (answered) answered = connection.Execute(TextToInject(script, game), reply, resultCode);
+
+    if (!answered) {
+        errors.push_back(Message(script, "Communication error with game engine."));
+    } else if (ReportsError(script, resultCode, reply)) {
+        const wxString text = DecodeCreaturesText(reply).Trim(true).Trim(false);
+        errors.push_back(Message(script, text.empty() ? wxString::Format("Error %d", resultCode) : text));
+    } else {
+        ++counts[static_cast<std::size_t>(script.kind)];
+        if (script.kind != CosScriptKind::Event && !reply.empty())
+            replies.push_back(Message(script, DecodeCreaturesText(reply)));
+    }
+}
+
+bool ScriptInjector::GameHasScript(const CosScriptBlock& script) {
+    const std::vector<int> events = connection.ListScriptEvents(script.family, script.genus, script.species);
+    return std::ranges::find(events, script.event) != events.end();
+}
+
+bool ScriptInjector::ReportsError(const CosScriptBlock& script, int resultCode,
+                                  const std::string& reply) const {
+    // An event script writes nothing while it is installed; any other script may.
+    if (script.kind == CosScriptKind::Event) return connection.ReplyReportsError(resultCode, reply);
+    return resultCode != 0;
+}
+
+wxString ScriptInjector::Message(const CosScriptBlock& script, const wxString& text) const {
+    return wxString::Format("[%s] %s: %s", documentTitle, ScriptLabel(script), text);
+}
+
+wxString ScriptInjector::Summary() const {
+    wxString list;
+    FormatInjectSummary(list, CountOf(CosScriptKind::Install), "install script");
+    FormatInjectSummary(list, CountOf(CosScriptKind::Event), "event script");
+    FormatInjectSummary(list, CountOf(CosScriptKind::Remove), "remove script");
+    return list.empty() ? wxString("Nothing was injected.") : "Injected " + list + ".";
+}

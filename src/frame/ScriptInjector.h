@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "GameVersion.h"
+#include "caos/CosScripts.h"
+
+class GameConnection;
+
+// Sends the scripts of one document to the running game, one after the other, and keeps what came of it.
+class ScriptInjector {
+public:
+    // Asked before a script of the game is replaced. Without it scripts are replaced unasked.
+    using MayReplace = std::function<bool(const std::string& classifier)>;
+
+    ScriptInjector(GameConnection& connection, const wxString& documentTitle, MayReplace mayReplace);
+
+    void Inject(const CosScriptBlock& script);
+
+    bool HasInjected(CosScriptKind kind) const { return CountOf(kind) > 0; }
+    wxString Summary() const;
+
+    std::vector<wxString> errors;
+    std::vector<wxString> replies; // what installation and removal scripts wrote
+
+private:
+    int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
+    bool GameHasScript(const CosScriptBlock& script);
+    bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
+    wxString Message(const CosScriptBlock& script, const wxString& text) const;
+
+    GameConnection& connection;
+    const GameVersion game;
+    const wxString documentTitle;
+    const MayReplace mayReplace;
+    std::array<int, 3> counts{}; // of the scripts that the game took, by kind
+};

@@ -1,0 +1,140 @@
+#include "frame/ScriptInjector.h"
+
+#include "connection/GameConnection.h"
+#include "connection/RecordingConnection.h"
+#include "frame/InjectText.h"
+
+using namespace CreatureConnection;
+
+namespace {
+
+// A file with two event scripts, of which the game has the first already.
+const std::string file = "* Ball\n"
+                         "inst\n"
+                         "outv 1 * one\n"
+                         "scrp 2 15 1000 9\n"
+                         "\tinst\n"
+                         "\t* kick\n"
+                         "\tstop\n"
+                         "endm\n"
+                         "* nothing but a comment\n"
+                         "scrp 2 15 1000 1\n"
+                         "endm\n"
+                         "rscr\n"
+                         "scrx 2 15 1000 9\n";
+
+enum class Confirm { Off, Yes, No };
+
+class FrameInjection : public testing::Test {
+protected:
+    void Connect(GameVersion version, Transport transport) {
+        auto recording = std::make_unique<RecordingConnection>(transport);
+        engine = recording.get();
+        engine->specialAnswers["gids spcs 2 15 1000"] = {"9 12"};
+        connection = std::make_unique<GameConnection>(std::move(recording), version);
+    }
+
+    ScriptInjector Inject(Confirm confirm) {
+        ScriptInjector::MayReplace mayReplace;
+        if (confirm != Confirm::Off)
+            mayReplace = [=, this](const std::string& classifier) {
+                asked.push_back(classifier);
+                return confirm == Confirm::Yes;
+            };
+        ScriptInjector injector(*connection, "ball.cos", mayReplace);
+        for (const CosScriptBlock& script : ScriptsToInject(file))
+            injector.Inject(script);
+        return injector;
+    }
+
+    RecordingConnection* engine = nullptr;
+    std::unique_ptr<GameConnection> connection;
+    std::vector<std::string> asked;
+};
+
+} // namespace
+
+TEST_F(FrameInjection, EachGameGetsTheScriptsInItsOwnWords) {
+    using Texts = std::vector<std::string>;
+    struct Case {
+        GameVersion version;
+        Transport transport;
+        Confirm confirm;
+        Texts sent;
+        const char* summary;
+    };
+    const std::string install = "execute\n* Ball\ninst\noutv 1 * one";
+    const std::string remove = "execute\n\nscrx 2 15 1000 9";
+    const std::string look = "dde: gids spcs 2 15 1000";
+    const std::string kick = "scrp 2 15 1000 9 inst,stop,endm";
+    const std::string push = "scrp 2 15 1000 1 endm";
+    const char* all = "Injected 1 install script, 2 event scripts, 1 remove script.";
+    const Case cases[] = {
+        {GameVersion::C3,
+         SharedMemory,
+         Confirm::Off,
+         {"scrp 2 15 1000 9\ninst\n\t* kick\n\tstop", "scrp 2 15 1000 1\n", install, remove},
+         all},
+        {GameVersion::C2,
+         SfcSocket,
+         Confirm::Off,
+         {look, "scrx 2 15 1000 9", kick, look, push, "inst,outv 1", "scrx 2 15 1000 9"},
+         all},
+        {GameVersion::C1,
+         OleAutomation,
+         Confirm::Yes,
+         {look, "scrx 2 15 1000 9", kick, look, push, "inst,outv 1", "scrx 2 15 1000 9"},
+         all},
+        {GameVersion::C2,
+         SfcSocket,
+         Confirm::No,
+         {look, look, push, "inst,outv 1", "scrx 2 15 1000 9"},
+         "Injected 1 install script, 1 event script, 1 remove script."},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(GameDisplayName(each.version));
+        asked.clear();
+        Connect(each.version, each.transport);
+        const ScriptInjector injector = Inject(each.confirm);
+        EXPECT_EQ(engine->sent, each.sent);
+        EXPECT_EQ(injector.errors, std::vector<wxString>());
+        EXPECT_EQ(injector.Summary(), each.summary);
+        EXPECT_EQ(asked, each.confirm == Confirm::Off ? Texts() : Texts{"2 15 1000 9"});
+    }
+}
+
+TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
+    Connect(GameVersion::C3, SharedMemory);
+    engine->specialAnswers["stop"] = {"", 1};
+    engine->specialAnswers["scrp 2 15 1000 1"] = {"", 0, false};
+    engine->specialAnswers["outv 1"] = {"1\xE9 "};
+    engine->specialAnswers["scrx"] = {" no such script\n", 7};
+    const ScriptInjector injector = Inject(Confirm::Off);
+    EXPECT_EQ(injector.errors,
+              (std::vector<wxString>{"[ball.cos] Event 2 15 1000 9: Error 1",
+                                     "[ball.cos] Event 2 15 1000 1: Communication error with game engine.",
+                                     "[ball.cos] Remove: no such script"}));
+    EXPECT_EQ(injector.replies, std::vector<wxString>{wxString::FromUTF8("[ball.cos] Install: 1é ")});
+    EXPECT_FALSE(injector.HasInjected(CosScriptKind::Event));
+}
+
+TEST_F(FrameInjection, NothingReachesAGameThatTookOverDuringAQuestion) {
+    Connect(GameVersion::C2, SfcSocket);
+    ScriptInjector injector(*connection, "ball.cos", [this](const std::string&) {
+        connection->Disconnect();
+        return true;
+    });
+    for (const CosScriptBlock& script : ScriptsToInject(file))
+        injector.Inject(script);
+    EXPECT_EQ(injector.errors.size(), 4u);
+    EXPECT_EQ(injector.Summary(), "Nothing was injected.");
+}
+
+TEST(FrameInjectionText, ARepeatedEventScriptIsFound) {
+    const auto scripts = ScriptsToInject("scrp 1 2 3 4\nendm\niscr\ninst\nendm\nscrp 1 2 3 5\nendm\n"
+                                         "scrp 1 2 3 4\ninst\nendm\n");
+    const CosScriptBlock* repeated = FindRepeatedEventScript(scripts);
+    ASSERT_TRUE(repeated);
+    EXPECT_EQ(ClassifierText(*repeated), "1 2 3 4");
+    EXPECT_EQ(FindRepeatedEventScript(ScriptsToInject(file)), nullptr);
+}
