@@ -1,0 +1,113 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "formats/PrayFile.h"
+#include "formats/TagBlock.h"
+
+// What an agent file holds, as its editor shows it. All texts are bytes of Creatures text.
+
+enum class AgentType : std::uint32_t { AGNT, DSAG, CVAG, LIVE, MACH, MONK, HAND, EGGS };
+
+struct AgentDescription {
+    std::uint32_t language = 0; // position in DescriptionLanguageNames
+    std::string text;
+};
+
+// A file that the agent needs.
+struct AgentDependency {
+    std::string name;
+    std::uint32_t category = 0;
+};
+
+// The files of an egg layer.
+struct EggProperties {
+    std::string geneticsFile;
+    std::string motherGeneticsFile;
+    std::string fatherGeneticsFile;
+    std::string eggGlyphFile;
+    std::string eggGlyphFile2;
+    std::string eggGalleryMale;
+    std::string eggGalleryFemale;
+    std::string eggAnimationString;
+};
+
+struct AgentBlock {
+    AgentType type = AgentType::DSAG;
+    std::string chunkName;
+    bool compressed = true;
+
+    std::uint32_t agentTypeValue = 0;
+    std::vector<AgentDescription> descriptions;
+    std::string animationFile;
+    std::string animationGallery;
+    std::string animationString;
+    std::uint32_t spriteFirstImage = 0;
+    bool hasSpriteFirstImage = false;
+    std::uint32_t bioenergyValue = 0;
+    bool hasBioenergyValue = false;
+    std::string webLabel;
+    std::string webUrl;
+    std::string webIcon;
+    std::string webIconAnimationString;
+    std::uint32_t webIconBase = 0;
+    bool hasWebIconBase = false;
+    std::string removeScript;
+    bool hasRemoveScript = false;
+    std::vector<std::string> scripts;
+    std::vector<AgentDependency> dependencies;
+    EggProperties egg; // for the type EGGS only
+    std::vector<IntTag> customIntTags;
+    std::vector<StringTag> customStringTags;
+
+    // The chunk as loaded. Saving writes it back as it is while `rawChunkValid` is set. Whoever changes a
+    // field from `agentTypeValue` to `customStringTags` clears all three.
+    bool rawChunkValid = false;
+    std::vector<std::uint8_t> rawChunkData;
+    std::vector<std::uint8_t> rawChunkCompressed;
+    std::string storedName; // as in PrayChunk
+};
+
+// A file that the agent file carries and the game installs under this name.
+struct BundledFile {
+    std::string name;
+    bool compressed = false;
+    std::vector<std::uint8_t> data;
+    std::vector<std::uint8_t> compressedCache{}; // as in PrayChunk
+    std::string storedName{};                    // as in PrayChunk
+};
+
+enum class ChunkKind : std::uint32_t { Agent, File, Preserved };
+
+struct ChunkOrderEntry {
+    ChunkKind kind = ChunkKind::Agent;
+    std::int32_t index = 0; // in the document's list of that kind
+};
+
+struct AgentDocument {
+    std::vector<AgentBlock> agents;
+    std::vector<BundledFile> files;
+    std::vector<PrayChunk> preservedChunks; // of other types, held as read
+    // The order in the file. What was added since has no entry and is written last.
+    std::vector<ChunkOrderEntry> chunkOrder;
+    bool modified = false;
+};
+
+// The tables by position. The functions below also name numbers that stand outside of them.
+extern const std::span<const char* const> AgentTypeCodes;
+extern const std::span<const char* const> AgentTypeLabels;
+extern const std::span<const char* const> DependencyCategoryNames; // from category 0
+extern const std::span<const std::uint32_t> SelectableDependencyCategories;
+extern const std::span<const char* const> DescriptionLanguageNames;
+extern const std::span<const char* const> DescriptionLanguageSuffixes;
+
+const char* AgentTypeCode(AgentType type);
+const char* DependencyCategoryName(std::uint32_t category);
+const char* DescriptionLanguageName(std::uint32_t language);
+const char* DescriptionLanguageSuffix(std::uint32_t language);
+
+// False for a chunk that holds no agent.
+bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type);

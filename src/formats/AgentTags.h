@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include <wx/string.h>
+
+#include "formats/AgentDocument.h"
+
+// The tags that the game reads for an agent. Tags without a field of their own stay as custom tags.
+void AgentToTags(const AgentBlock& agent, TagBlock& tags);
+bool AgentFromTags(const TagBlock& tags, AgentType type, const std::string& chunkName, AgentBlock& agent,
+                   wxString& error);
+
+// "Script 1" and the like.
+std::string NumberedTagName(std::string_view prefix, std::size_t number);
+
+// Whether an agent of this type has a field that writes a tag of this name. Numbered names are not looked at.
+bool IsFixedIntTag(AgentType type, std::string_view name);
+bool IsFixedStringTag(AgentType type, std::string_view name);
