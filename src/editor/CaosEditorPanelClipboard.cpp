@@ -6,6 +6,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
+#include "caos/CosScripts.h"
 #include "editor/TextReplacement.h"
 #include "frame/IAppFrame.h"
 #include "window/CodeText.h"
@@ -48,9 +49,10 @@ void CaosEditorPanel::Paste() {
 void CaosEditorPanel::ReformatDocument() {
     const Preferences& preferences = CurrentPreferences();
     const wxString text = GetCodeText(*control);
-    const wxString reformatted = CAOSFormatter::Reformat(
-        text, frame->GetSyntax(), preferences.tabWidth, preferences.preserveNewlinesOnReformat,
-        preferences.indentComments, preferences.indentUseTabs);
+    wxString reformatted = CAOSFormatter::Reformat(text, frame->GetSyntax(), preferences.tabWidth,
+                                                   preferences.preserveNewlinesOnReformat,
+                                                   preferences.indentComments, preferences.indentUseTabs);
+    if (control->GetEOLMode() == wxSTC_EOL_CRLF) reformatted = ToCrLfLineEndings(reformatted);
     if (reformatted != text) ReplaceTextKeepingCaret(reformatted.utf8_string());
 }
 

@@ -20,10 +20,17 @@ std::string LineText(wxStyledTextCtrl& control, int line) {
     return GetCodeBytes(control, control.PositionFromLine(line), control.GetLineEndPosition(line));
 }
 
+// New lines end as the first one does: an agent's files keep their line ends.
+void SetWholeText(wxStyledTextCtrl& control, const wxString& text) {
+    SetCodeText(control, text);
+    const bool endsWithCrLf = control.GetCharAt(control.GetLineEndPosition(0)) == '\r';
+    control.SetEOLMode(endsWithCrLf ? wxSTC_EOL_CRLF : wxSTC_EOL_LF);
+}
+
 } // namespace
 
 void CaosEditorPanel::LoadText(const wxString& text) {
-    SetCodeText(*control, text);
+    SetWholeText(*control, text);
     control->EmptyUndoBuffer();
     control->SetSavePoint();
     control->GotoPos(0);
@@ -72,7 +79,7 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
     EditPreservingView([&] {
         const bool hasSelection = !control->GetSelectionEmpty();
         const std::set<FoldKey> folds = CaptureFoldState();
-        SetCodeText(*control, text);
+        SetWholeText(*control, text);
         control->SetSavePoint();
         AnalyseNewText();
         RestoreFoldState(folds);

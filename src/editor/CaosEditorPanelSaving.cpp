@@ -83,7 +83,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
 }
 
 bool CaosEditorPanel::SaveToContainer(wxString& error) {
-    if (owner && !owner->StoreTab(*this, GetCodeText(*control), error)) return false;
+    if (!owner || !owner->StoreTab(*this, GetCodeText(*control), error)) return false;
     MarkSaved();
     return true;
 }

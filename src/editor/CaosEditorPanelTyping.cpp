@@ -100,7 +100,7 @@ int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::strin
 } // namespace
 
 void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
-    if (pasting || plainTextMode || (event.GetKey() != '\r' && event.GetKey() != '\n')) return;
+    if (pasting || plainTextMode || event.GetKey() != '\n') return;
     const int newLine = control->GetCurrentLine();
     if (newLine <= 0) return;
 

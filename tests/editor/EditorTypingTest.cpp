@@ -12,7 +12,7 @@ protected:
             Press(c == '\n' ? int(WXK_RETURN) : int(c.GetValue()));
     }
     void Press(int key, int modifiers = 0) {
-        keyboard.Char(key, modifiers);
+        mouseAndKeyboard.Char(key, modifiers);
         wxYield();
     }
     void Copy(const wxString& text) {
@@ -26,7 +26,13 @@ protected:
         return data.GetText();
     }
 
-    wxUIActionSimulator keyboard;
+    void PointAt(int position) {
+        mouseAndKeyboard.MouseMove(control->ClientToScreen(control->PointFromPosition(position)) +
+                                   wxPoint(3, 5));
+        wxYield();
+    }
+
+    wxUIActionSimulator mouseAndKeyboard;
 };
 
 } // namespace
@@ -111,6 +117,18 @@ TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
     EXPECT_FALSE(control->GetLineVisible(1));
 }
 
+TEST_F(EditorTyping, ATextKeepsItsLineEnds) {
+    const std::string tidy = "reps 3\r\n    doif va00 eq 1\r\n        stop\r\n    endi\r\nrepe";
+    editor->LoadText(tidy);
+    editor->ReformatDocument();
+    EXPECT_FALSE(editor->IsModified());
+
+    control->DeleteRange(control->GetLineEndPosition(2), 16); // the last two lines
+    control->GotoPos(control->GetLength());
+    Type("\nendi\nrepe\n");
+    EXPECT_EQ(Text(), tidy + "\r\n");
+}
+
 TEST_F(EditorTyping, IndentationFollowsTheTabSettings) {
     const wxString spaces = "          stop\n   \n  a  b\nc";
     editor->LoadText(spaces);
@@ -148,14 +166,28 @@ TEST_F(EditorTyping, MarksWordsAndBlocks) {
     MdiAreaStub::Settle();
     EXPECT_EQ(marked(3), "doifendi");
 
-    const wxPoint word = control->ClientToScreen(control->PointFromPosition(6)) + wxPoint(3, 5);
-    keyboard.MouseMove(word);
-    wxYield();
-    keyboard.MouseDblClick();
+    PointAt(6);
+    mouseAndKeyboard.MouseDblClick();
     MdiAreaStub::Settle();
     EXPECT_EQ(marked(2), "targTARG");
     EXPECT_EQ(marked(3), "");
     Press(WXK_HOME);
     MdiAreaStub::Settle();
     EXPECT_EQ(marked(2), "");
+}
+
+TEST_F(EditorTyping, CtrlClickJumpsToTheOtherEnd) {
+    editor->LoadText("gsub walk\nstop\nsubr walk\n    reps 3\n    repe\nretn * reps");
+    const auto lineAfterClick = [&](int line, int column) {
+        PointAt(control->PositionFromLine(line) + column);
+        mouseAndKeyboard.KeyDown(WXK_CONTROL);
+        mouseAndKeyboard.MouseClick();
+        mouseAndKeyboard.KeyUp(WXK_CONTROL);
+        MdiAreaStub::Settle();
+        return control->GetCurrentLine();
+    };
+    EXPECT_EQ(lineAfterClick(0, 6), 2);
+    EXPECT_EQ(lineAfterClick(2, 6), 0);
+    EXPECT_EQ(lineAfterClick(3, 5), 4);
+    EXPECT_EQ(lineAfterClick(5, 8), 5);
 }
