@@ -19,6 +19,7 @@
 #include "editor/VariableHelp.h"
 #include "panes/NavigationViewState.h"
 #include "reference/DecodeTableRef.h"
+#include "safety/FileState.h"
 
 class CAOSSyntax;
 class IAppFrame;
@@ -64,6 +65,8 @@ public:
     void SetScriptClassifier(int family, int genus, int species, int event);
     void SetEngineBaseline(const std::string& text, GameVersion version);
     void DetachFromContainer();
+    wxString ChooseFileToSave(); // empty when the user cancels
+    // Asks before it replaces changes that another program made to the file. No error text: the user said no.
     bool SaveToFile(const wxString& path, wxString& error);
     bool SaveToContainer(wxString& error);
     // The question before the document closes; false means that its window must stay open.
@@ -94,6 +97,7 @@ public:
 
     // The origin: whoever opens a document fills in what applies.
     wxString filePath;
+    std::optional<FileState> fileState; // when its text was last read or written; none: not known
     wxString title;
     wxString bootstrapPath; // file of a bootstrap folder that holds the script
     wxString containerPath; // agent or COB file opened as scripts
@@ -137,6 +141,7 @@ private:
     void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
     void MarkSaved();
     void RemoveAutosaveCopy();
+    bool MayReplace(const wxString& path);
     bool SaveToOrigin();
 
     // Events and timers.

@@ -70,7 +70,24 @@ void CaosEditorPanel::RemoveAutosaveCopy() {
     autosavePath.clear();
 }
 
+wxString CaosEditorPanel::ChooseFileToSave() {
+    return ::ChooseFileToSave(
+        frame->GetFrameWindow(),
+        {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
+}
+
+bool CaosEditorPanel::MayReplace(const wxString& path) {
+    if (path != filePath || !fileState) return true;
+    const FileState now = ReadFileState(path);
+    if (!now.exists || now == *fileState) return true;
+    const wxString question = wxString::Format(
+        "Another program has changed '%s' since you opened it. Replace it with your version?", title);
+    return wxMessageBox(question, "File Changed", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
+                        frame->GetFrameWindow()) == wxYES;
+}
+
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
+    if (!MayReplace(path)) return false;
     const LogCollector log;
     if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) {
         error += log.messages;
@@ -78,6 +95,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     }
     frame->WatchFile(path);
     filePath = path;
+    fileState = ReadFileState(path);
     MarkSaved();
     return true;
 }
@@ -111,12 +129,10 @@ bool CaosEditorPanel::SaveToOrigin() {
                report("Failed to save script back to bootstrap file.\n\n" + error);
 
     wxString path = filePath;
-    if (path.empty())
-        path = ChooseFileToSave(
-            frame->GetFrameWindow(),
-            {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
+    if (path.empty()) path = ChooseFileToSave();
     if (path.empty()) return false;
-    if (!SaveToFile(path, error)) return report(wxString::Format("Failed to save file.\n\n%s", error));
+    if (!SaveToFile(path, error))
+        return !error.empty() && report(wxString::Format("Failed to save file.\n\n%s", error));
     title = wxFileName(filePath).GetFullName();
     frame->SetDocumentTitle(this, title);
     return true;

@@ -110,6 +110,12 @@ private:
     void CloseDocument();
     void RefreshSyntax();
 
+    void OpenScriptFile(const wxString& path);
+    void RecordOpenedFile(const wxString& path);
+    // To wherever the script belongs; asks for a file only when it may.
+    void SaveScript(CaosEditorPanel& editor, bool mayAskForFile);
+    void SaveScriptAs(CaosEditorPanel& editor);
+
     // Commands of the Edit menu.
     void EditFocusedText(int command);
     void OpenFindDialog(bool replace);

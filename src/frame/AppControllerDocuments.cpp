@@ -1,15 +1,48 @@
-#include "frame/AppController.h"
+#include <wx/frame.h>
 
-CaosEditorPanel* AppController::CreateCaosEditor(const wxString&, const wxString&, int, int, int, int, bool) {
-    return nullptr;
+#include "app/Preferences.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/IAppFrame.h"
+
+CaosEditorPanel* AppController::CreateCaosEditor(const wxString& title, const wxString& text, int family,
+                                                 int genus, int species, int event, bool activate) {
+    return owner->NewCaosScriptWithText(title, text, family, genus, species, event, activate);
 }
 
-void AppController::CloseAllDocuments() {}
+void AppController::NewScript() {
+    owner->NewCaosScript("", true);
+}
 
-void AppController::NewScript() {}
+void AppController::OpenRecentFile(int index) {
+    const std::vector<wxString>& files = CurrentPreferences().recentFiles;
+    // A copy: opening the file changes the list.
+    if (index >= 0 && index < static_cast<int>(files.size()))
+        owner->OpenFile(wxString(files[static_cast<std::size_t>(index)]));
+}
 
-void AppController::OpenRecentFile(int) {}
+void AppController::ClearRecentFiles() {
+    Preferences& preferences = CurrentPreferences();
+    preferences.recentFiles.clear();
+    preferences.Save();
+    UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), preferences.recentFiles);
+}
 
-void AppController::ClearRecentFiles() {}
+void AppController::CloseDocument() {
+    if (lastActivePopup && lastActivePopup->IsShown()) {
+        lastActivePopup->Close();
+        return;
+    }
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (editor && editor->SaveDocument()) owner->CloseCaosEditor(editor);
+}
 
-void AppController::CloseDocument() {}
+void AppController::CloseAllDocuments() {
+    for (int i = owner->GetCaosEditorCount() - 1; i >= 0; --i) {
+        CaosEditorPanel* editor = owner->GetCaosEditor(i);
+        if (!editor) continue;
+        if (editor->IsModified()) owner->ActivateCaosChild(editor); // the question is about what is in view
+        if (!editor->SaveDocument()) return;
+        owner->CloseCaosEditor(editor);
+    }
+}

@@ -1,3 +1,41 @@
-#include "frame/AppController.h"
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
 
-void AppController::ExportAsHtml() {}
+#include "app/FileBytes.h"
+#include "app/LogCollector.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/IAppFrame.h"
+#include "platform/FileDialogs.h"
+
+namespace {
+
+wxString HtmlFileName(const CaosEditorPanel& editor) {
+    wxFileName file(editor.filePath.empty() ? editor.title : editor.filePath);
+    file.SetExt("html");
+    const wxString name = file.GetFullName();
+    return name.empty() || name == ".html" ? wxString("script.html") : name;
+}
+
+} // namespace
+
+void AppController::ExportAsHtml() {
+    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    if (!editor) return;
+    const wxString document = editor->GetHtmlDocument();
+    if (document.empty()) return owner->ReportError("Nothing to export: the script is empty.");
+
+    const wxString path =
+        ChooseFileToSave(owner->GetFrameWindow(),
+                         {"Export as HTML", "HTML Files (*.html;*.htm)|*.html;*.htm|All Files (*.*)|*.*", "",
+                          HtmlFileName(*editor)});
+    if (path.empty()) return;
+    const LogCollector log;
+    wxString error;
+    if (AtomicWriteFile(path, document.utf8_string(), error))
+        owner->AppendScriptOutput("Exported HTML to " + path);
+    else
+        wxMessageBox("Could not write the HTML file." + log.messages, "Export as HTML", wxOK | wxICON_ERROR,
+                     owner->GetFrameWindow());
+}

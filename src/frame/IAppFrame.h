@@ -59,6 +59,10 @@ public:
     virtual void ShowErrorOutput() = 0;
     virtual void AppendScriptOutput(const wxString& text) = 0;
     virtual void ShowScriptOutput() = 0;
+    void ReportError(const wxString& text) {
+        AppendError(text);
+        ShowErrorOutput();
+    }
     virtual void ClearErrorOutput() = 0;
     virtual void ClearScriptOutput() = 0;
     virtual void GoToEditorLine(int documentId, int line) = 0; // line from 1

@@ -2,7 +2,9 @@
 
 #include <unistd.h>
 
+#include <wx/arrstr.h>
 #include <wx/datetime.h>
+#include <wx/dir.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
 
@@ -131,6 +133,30 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     if (lines.size() < 3) return false;
     info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString()};
     return true;
+}
+
+bool ReadText(const wxString& basePath, wxString& text, wxString& error) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> bytes;
+    if (!ReadFileBytes(basePath + contentExtension, bytes, error)) return false;
+    text = DecodeMarkedText(bytes);
+    return true;
+}
+
+std::vector<AutosaveInfo> FindUntitled(const wxString& kind) {
+    const wxLogNull silent;
+    wxArrayString paths;
+    wxDir::GetAllFiles(Folder(), &paths,
+                       wxString(ProductInfo::name) + "_" + kind + "untitled_*" + infoExtension, wxDIR_FILES);
+    paths.Sort(wxCmpNatural);
+
+    std::vector<AutosaveInfo> copies;
+    for (wxString& path : paths) {
+        AutosaveInfo copy;
+        path.EndsWith(infoExtension, &path);
+        if (ReadInfo(path, copy)) copies.push_back(copy);
+    }
+    return copies;
 }
 
 void Remove(const wxString& basePath) {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include <wx/string.h>
+
+// Tells whether somebody has written a file since, without reading it. Equal for all files that are missing.
+struct FileState {
+    bool exists = false;
+    std::uint64_t size = 0;
+    std::int64_t modified = 0; // for comparison only
+
+    bool operator==(const FileState&) const = default;
+};
+
+FileState ReadFileState(const wxString& path);
