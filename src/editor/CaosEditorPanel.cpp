@@ -73,6 +73,7 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_STC_DOUBLECLICK, &CaosEditorPanel::OnDoubleClick, this);
     control->Bind(wxEVT_MOUSEWHEEL, &CaosEditorPanel::OnMouseWheel, this);
     control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
+    control->Bind(wxEVT_CONTEXT_MENU, &CaosEditorPanel::OnContextMenu, this);
     control->Bind(wxEVT_LEFT_DOWN, &CaosEditorPanel::OnClickJumpToLabel, this);
     control->Bind(wxEVT_STC_MARGINCLICK, &CaosEditorPanel::OnMarginClick, this);
     control->Bind(wxEVT_STC_SAVEPOINTLEFT, &CaosEditorPanel::OnSavePoint, this);

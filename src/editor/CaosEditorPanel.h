@@ -156,6 +156,7 @@ private:
     void OnDoubleClick(wxStyledTextEvent& event);
     void OnMouseWheel(wxMouseEvent& event);
     void OnRightDown(wxMouseEvent& event);
+    void OnContextMenu(wxContextMenuEvent& event);
     void OnClickJumpToLabel(wxMouseEvent& event);
     void OnMarginClick(wxStyledTextEvent& event);
     void OnHighlightTimer(wxTimerEvent& event);
@@ -218,6 +219,7 @@ private:
     bool IsFocusNear();
 
     // Context menu.
+    void ShowContextMenu(int position, const wxPoint& point);
     void AppendValueItems(wxMenu& menu);
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
     void AppendCommandItems(wxMenu& menu);
@@ -241,7 +243,8 @@ private:
     bool variableDescriptionsValid = false;
     wxWindow* lookupPopup = nullptr;
     bool popupClosesWhenLeft = false;
-    bool mouseWasDown = false; // when the popup timer looked last
+    wxWindow* focusBeforePopup = nullptr; // only compared
+    bool mouseWasDown = false;            // when the popup timer looked last
     TextRange hoverWord{-1, -1};
     wxTimer popupTimer;
     wxTimer checkTimer;

@@ -175,6 +175,7 @@ void CaosEditorPanel::ShowLookupPopup(const CAOSReferenceEntry* entry, const wxP
 
 void CaosEditorPanel::WatchPopup(bool closesWhenLeft) {
     popupClosesWhenLeft = closesWhenLeft;
+    focusBeforePopup = FindFocus();
     mouseWasDown = IsMouseButtonDown();
     popupTimer.Start(popupPeriod);
 }
@@ -195,10 +196,13 @@ bool CaosEditorPanel::MayPopupStay() {
     const wxPoint mouse = wxGetMousePosition();
     const bool isInPopup = lookupPopup->GetScreenRect().Contains(mouse);
     const bool wasMouseDown = std::exchange(mouseWasDown, IsMouseButtonDown());
-    if (!wxTheApp->IsActive() || (mouseWasDown && !wasMouseDown && !isInPopup)) return false;
-    if (!popupClosesWhenLeft || mouseWasDown) return true;
-    if (frame->GetActiveCaosEditor() != this || !IsFocusNear()) return false;
+    if (mouseWasDown && !wasMouseDown && !isInPopup) return false;
+    wxWindow* focus = FindFocus();
+    const bool hasFocusMoved = focus != focusBeforePopup && wxGetTopLevelParent(focus) != lookupPopup;
+    if (hasFocusMoved || !wxTheApp->IsActive()) return false;
+
+    if (!popupClosesWhenLeft || mouseWasDown || isInPopup) return true;
     const wxPoint point = control->ScreenToClient(mouse);
     const int position = control->CharPositionFromPointClose(point.x, point.y);
-    return isInPopup || (hoverWord.first <= position && position < hoverWord.second);
+    return frame->GetActiveCaosEditor() == this && hoverWord.first <= position && position < hoverWord.second;
 }

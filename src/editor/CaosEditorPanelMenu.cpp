@@ -34,12 +34,23 @@ wxString FormatMenuLabel(const char* format, const std::string& text) {
 void CaosEditorPanel::OnRightDown(wxMouseEvent& event) {
     if (plainTextMode) return event.Skip();
     control->SetFocus();
-    const std::unique_ptr<wxMenu> menu =
-        BuildContextMenu(control->CharPositionFromPoint(event.GetX(), event.GetY()));
+    ShowContextMenu(control->CharPositionFromPoint(event.GetX(), event.GetY()), event.GetPosition());
+}
+
+// Comes from the keyboard only: a press of the mouse button is used up above.
+void CaosEditorPanel::OnContextMenu(wxContextMenuEvent& event) {
+    if (plainTextMode) return event.Skip();
+    const int caret = control->GetCurrentPos();
+    const wxPoint below(0, control->TextHeight(control->GetCurrentLine()));
+    ShowContextMenu(caret, control->PointFromPosition(caret) + below);
+}
+
+void CaosEditorPanel::ShowContextMenu(int position, const wxPoint& point) {
+    const std::unique_ptr<wxMenu> menu = BuildContextMenu(position);
     control->CallTipCancel();
     ClosePopup();
     contextMenuOpen = true;
-    control->PopupMenu(menu.get(), event.GetPosition());
+    control->PopupMenu(menu.get(), point);
     contextMenuOpen = false;
 }
 
