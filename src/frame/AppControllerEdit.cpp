@@ -101,7 +101,7 @@ void AppController::GoToLine() {
 }
 
 void AppController::OpenFindDialog(bool replace) {
-    delete findDialog;
+    if (findDialog) findDialog->Destroy();
     const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     findTargetId = editor ? editor->documentId : -1;
     findDialog = new wxFindReplaceDialog(owner->GetFrameWindow(), &findData, replace ? "Replace" : "Find",
@@ -148,7 +148,7 @@ CaosEditorPanel* AppController::FindDialogTarget() {
 
 void AppController::OnFindDialogEvent(wxFindDialogEvent& event) {
     if (event.GetEventType() == wxEVT_FIND_CLOSE) {
-        findDialog->Destroy();
+        if (findDialog) findDialog->Destroy();
         findDialog = nullptr;
         findTargetId = -1;
         return;

@@ -43,13 +43,17 @@ wxString EngineDisplayName(const GameInstallation& engine, bool full) {
 
 std::vector<wxString> EngineMenuLabels(const std::vector<GameInstallation>& engines) {
     std::vector<wxString> labels;
-    for (const GameInstallation& engine : engines)
+    std::vector<wxString> fullLabels;
+    for (const GameInstallation& engine : engines) {
         labels.push_back(EngineDisplayName(engine, false));
-    const auto isRepeated = [&](const wxString& label) { return std::ranges::count(labels, label) > 1; };
+        fullLabels.push_back(EngineDisplayName(engine, true));
+    }
     for (std::size_t i = 0; i < engines.size(); ++i)
-        if (isRepeated(labels[i])) labels[i] = EngineDisplayName(engines[i], true);
+        if (std::ranges::count(labels, labels[i]) > 1) labels[i] = fullLabels[i];
+    // Engines that run in the same folder.
     for (std::size_t i = 0; i < engines.size(); ++i)
-        if (isRepeated(labels[i])) labels[i] += wxString::Format(" (pid %d)", engines[i].processId);
+        if (std::ranges::count(fullLabels.begin() + i + 1, fullLabels.end(), fullLabels[i]) > 0)
+            labels[i] += wxString::Format(" (pid %d)", engines[i].processId);
     return labels;
 }
 

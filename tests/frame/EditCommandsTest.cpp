@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include <wx/clipbrd.h>
+#include <wx/fdrepdlg.h>
+#include <wx/stc/stc.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "preferences/CommandIds.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+
+namespace {
+
+class FrameEditCommands : public MainWindowTest {
+protected:
+    CaosEditorPanel& NewEditor(const wxString& text) {
+        CaosEditorPanel* editor = frame->NewCaosScript("", true);
+        editor->LoadText(text);
+        Settle();
+        return *editor;
+    }
+
+    void Find(wxEventType type, const wxString& text, int flags, const wxString& replacement = "") {
+        wxFindDialogEvent event(type);
+        event.SetFindString(text);
+        event.SetReplaceString(replacement);
+        event.SetFlags(flags);
+        frame->ProcessWindowEvent(event);
+    }
+
+    static std::string Selection(const CaosEditorPanel& editor) {
+        return std::to_string(editor.control->GetSelectionStart()) + "-" +
+               std::to_string(editor.control->GetSelectionEnd());
+    }
+};
+
+} // namespace
+
+TEST_F(FrameEditCommands, ChangeTheSelectedLines) {
+    struct Case {
+        int command;
+        const char* text;
+        int from, to;
+        const char* result;
+    };
+    const Case cases[] = {
+        {CommandId::EditBlockComment, "one\n\ntwo\nthree", 1, 9, "*one\n*\n*two\nthree"},
+        {CommandId::EditBlockComment, "one\ntwo", 5, 5, "one\n*two"},
+        {CommandId::EditBlockUncomment, "  **one\ntwo *\n*three", 0, 17, "  *one\ntwo *\nthree"},
+        {CommandId::EditBlockIndent, "one\n  two", 0, 9, "    one\n      two"},
+        {CommandId::EditBlockOutdent, "      one\n  two", 0, 15, "  one\ntwo"},
+    };
+    CaosEditorPanel& editor = NewEditor("");
+    for (const Case& test : cases) {
+        editor.LoadText(test.text);
+        editor.control->SetSelection(test.from, test.to);
+        Choose(test.command);
+        EXPECT_EQ(editor.control->GetText(), test.result);
+        Choose(CommandId::EditUndo);
+        EXPECT_EQ(editor.control->GetText(), test.text);
+    }
+}
+
+TEST_F(FrameEditCommands, SearchesGoRoundTheText) {
+    CaosEditorPanel& editor = NewEditor("setv va00 1\nSETV va01 2\nsetv_x\n");
+    const auto next = [&](int flags) {
+        Find(wxEVT_FIND_NEXT, "setv", flags);
+        return Selection(editor);
+    };
+    EXPECT_EQ(next(wxFR_DOWN), "0-4");
+    EXPECT_EQ(next(wxFR_DOWN), "12-16");
+    EXPECT_EQ(next(wxFR_DOWN), "24-28");
+    EXPECT_EQ(next(wxFR_DOWN), "0-4");
+    EXPECT_EQ(next(0), "24-28");
+    EXPECT_EQ(next(0), "12-16");
+    EXPECT_EQ(next(wxFR_DOWN | wxFR_MATCHCASE | wxFR_WHOLEWORD), "0-4");
+
+    // The only match is found from within it, and a text that is not there changes nothing.
+    editor.control->GotoPos(27);
+    Find(wxEVT_FIND, "setv_x", wxFR_DOWN);
+    EXPECT_EQ(Selection(editor), "24-30");
+    ModalAnswers answers{wxID_OK};
+    Find(wxEVT_FIND, "targ", wxFR_DOWN);
+    EXPECT_EQ(answers.messages, std::vector<wxString>{"'targ' not found."});
+    EXPECT_EQ(Selection(editor), "24-30");
+}
+
+TEST_F(FrameEditCommands, ReplaceOneByOneOrAll) {
+    CaosEditorPanel& editor = NewEditor("va00 VA00 va000 va00");
+    Find(wxEVT_FIND_REPLACE, "va00", wxFR_DOWN | wxFR_MATCHCASE, "ov00");
+    EXPECT_EQ(editor.control->GetText(), "va00 VA00 va000 va00");
+    Find(wxEVT_FIND_REPLACE, "va00", wxFR_DOWN | wxFR_MATCHCASE, "ov00");
+    EXPECT_EQ(editor.control->GetText(), "ov00 VA00 va000 va00");
+    EXPECT_EQ(Selection(editor), "10-14");
+
+    ModalAnswers answers{wxID_OK, wxID_OK};
+    Find(wxEVT_FIND_REPLACE_ALL, "va00", wxFR_WHOLEWORD, "va00 va00");
+    EXPECT_EQ(editor.control->GetText(), "ov00 va00 va00 va000 va00 va00");
+    Find(wxEVT_FIND_REPLACE_ALL, "none", 0, "x");
+    EXPECT_EQ(answers.messages,
+              (std::vector<wxString>{"Replaced 2 occurrences.", "Replaced 0 occurrences."}));
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(editor.control->GetText(), "ov00 VA00 va000 va00");
+}
+
+TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
+    CaosEditorPanel& first = NewEditor("inst inst");
+    Choose(CommandId::EditFind);
+    CaosEditorPanel& second = NewEditor("inst inst");
+    Find(wxEVT_FIND, "inst", wxFR_DOWN);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), &first);
+    EXPECT_EQ(Selection(first), "0-4");
+    EXPECT_EQ(Selection(second), "0-0");
+
+    frame->CloseCaosEditor(&first);
+    Find(wxEVT_FIND, "inst", wxFR_DOWN);
+    EXPECT_EQ(Selection(second), "0-4");
+    Find(wxEVT_FIND_CLOSE, "", 0);
+    Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
+}
+
+TEST_F(FrameEditCommands, TextFieldsComeBeforeTheDocument) {
+    CaosEditorPanel& editor = NewEditor("script");
+    wxDialog dialog(frame, wxID_ANY, "");
+    auto* field = new wxTextCtrl(&dialog, wxID_ANY, "field");
+    dialog.Show();
+    field->SetFocus();
+    Settle();
+    Choose(CommandId::EditSelectAll);
+    Choose(CommandId::EditCut);
+    EXPECT_EQ(field->GetValue(), "");
+    dialog.Hide();
+    editor.control->SetFocus();
+    Settle();
+    Choose(CommandId::EditSelectAll);
+    Choose(CommandId::EditPaste);
+    EXPECT_EQ(editor.control->GetText(), "field");
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(editor.control->GetText(), "script");
+}

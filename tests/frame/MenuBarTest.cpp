@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include <wx/stc/stc.h>
+#include <wx/uiaction.h>
+#include <wx/wx.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/CommandRules.h"
+#include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
+#include "support/AppFrameStub.h"
+#include "support/MainWindowTest.h"
+
+namespace {
+
+class FrameMenuBar : public MainWindowTest {
+protected:
+    // Presses the shortcut of every built command that has an item, and returns those that did not arrive.
+    std::string DeafCommands() {
+        std::string deaf;
+        int heard = 0;
+        const auto record = [&](wxCommandEvent& event) { heard = event.GetId(); };
+        frame->Bind(wxEVT_MENU, record);
+        wxUIActionSimulator keyboard;
+        for (const MenuCommand& command : MenuCommandTable()) {
+            const wxString shortcut = ShortcutForCommand(command.id);
+            const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
+            if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id)) continue;
+            wxAcceleratorEntry key;
+            key.FromString(shortcut);
+            heard = 0;
+            keyboard.Char(key.GetKeyCode(), key.GetFlags());
+            WaitUntil([&] { return heard != 0; }, 300);
+            if (heard != command.id) deaf += std::string(command.key) + " ";
+        }
+        frame->Unbind(wxEVT_MENU, record);
+        return deaf;
+    }
+};
+
+std::string Describe(const wxMenu& menu) {
+    std::string text;
+    for (const wxMenuItem* item : menu.GetMenuItems()) {
+        if (item->IsSeparator()) {
+            text += "--|";
+            continue;
+        }
+        if (!item->IsEnabled()) text += "-";
+        if (item->IsCheckable() && item->IsChecked()) text += "*";
+        text += item->GetItemLabel().utf8_string() + "|";
+    }
+    return text;
+}
+
+std::string Submenu(const wxMenuBar& bar, const char* menu, const char* label) {
+    const wxMenu* parent = bar.GetMenu(static_cast<std::size_t>(bar.FindMenu(menu)));
+    const int item = parent->FindItem(label);
+    return item == wxNOT_FOUND ? "none" : Describe(*parent->FindItem(item)->GetSubMenu());
+}
+
+std::string Menu(const wxMenuBar& bar, const char* menu) {
+    return Describe(*bar.GetMenu(static_cast<std::size_t>(bar.FindMenu(menu))));
+}
+
+struct Documents : AppFrameStub {
+    std::vector<wxString> titles;
+    int GetDocumentCount() override { return static_cast<int>(titles.size()); }
+    wxString GetDocumentInfo(int index) override { return titles[static_cast<std::size_t>(index)]; }
+};
+
+} // namespace
+
+TEST_F(FrameMenuBar, EveryShortcutWorksInTheEditor) {
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("", "inst\nslow\n", -1, -1, -1, -1, true);
+    Settle();
+    ASSERT_TRUE(editor->control->HasFocus());
+    EXPECT_EQ(DeafCommands(), "");
+    EXPECT_EQ(editor->control->GetText(), "inst\nslow\n");
+
+    frame->SetGameVersion(GameVersion::C1);
+    AppController::UpdateInjectMenu(frame->GetMenuBar(), GameVersion::C1);
+    EXPECT_EQ(DeafCommands(), "file.refreshSyntax ");
+}
+
+TEST(FrameMenus, FollowTheGame) {
+    const std::unique_ptr<wxMenuBar> bar(AppController::BuildMenuBar(false, GameVersion::C1));
+    EXPECT_EQ(Menu(*bar, "Inject"), "Inject Script\tF9|");
+    EXPECT_TRUE(bar->IsChecked(CommandId::FileGameC1));
+
+    AppController::UpdateInjectMenu(bar.get(), GameVersion::CV);
+    EXPECT_EQ(Menu(*bar, "Inject"),
+              "Inject Install Script\tF9|Inject Event Scripts\tF10|Inject Install and Event Scripts\tF11|"
+              "--|Inject Remove Script\tF12|");
+    EXPECT_TRUE(bar->IsChecked(CommandId::FileGameCV));
+    EXPECT_EQ(bar->FindMenu("Inject"), 4);
+}
+
+TEST(FrameMenus, ListRecentFiles) {
+    const std::unique_ptr<wxMenuBar> bar(AppController::BuildMenuBar(false, GameVersion::C3));
+    EXPECT_EQ(Submenu(*bar, "File", "Open Recent"), "-No Recent Files|");
+    AppController::UpdateRecentFilesMenu(bar.get(), {"/a/pets.cos", "/b/toys.cos"});
+    EXPECT_EQ(Submenu(*bar, "File", "Open Recent"), "&1  pets.cos|&2  toys.cos|--|Clear Recent Files|");
+    AppController::UpdateRecentFilesMenu(bar.get(), {});
+    EXPECT_EQ(Submenu(*bar, "File", "Open Recent"), "-No Recent Files|");
+}
+
+TEST(FrameMenus, ListRunningEngines) {
+    const std::unique_ptr<wxMenuBar> bar(AppController::BuildMenuBar(false, GameVersion::C3));
+    AppController::UpdateConnectToMenu(bar.get(), {}, -1);
+    EXPECT_EQ(Submenu(*bar, "File", "Connect To"),
+              "*Auto-detect|-(no running engines found)|--|Refresh Game List|");
+
+    std::vector<GameInstallation> engines(40);
+    for (std::size_t i = 0; i < engines.size(); ++i)
+        engines[i].directory = "/games/" + std::to_string(i);
+    engines[1].connectable = false;
+    engines[1].statusMessage = "This copy is not running.";
+    AppController::UpdateConnectToMenu(bar.get(), engines, 1);
+    const std::string menu = Submenu(*bar, "File", "Connect To");
+    EXPECT_TRUE(menu.starts_with("Auto-detect|Creatures Evolution Engine - games/0|"
+                                 "-*Creatures Evolution Engine - games/1 (unavailable)|"))
+        << menu;
+    EXPECT_TRUE(menu.ends_with("games/31|-(8 more not shown)|--|Refresh Game List|")) << menu;
+    EXPECT_EQ(bar->GetHelpString(CommandId::FirstEngine + 1), "This copy is not running.");
+    EXPECT_EQ(bar->GetHelpString(CommandId::FirstEngine + 2), "/games/2");
+
+    AppController::UpdateConnectToMenu(bar.get(), engines, 35);
+    EXPECT_TRUE(Submenu(*bar, "File", "Connect To").starts_with("*Auto-detect|"));
+}
+
+TEST(FrameMenus, ListOpenDocuments) {
+    Documents documents;
+    const std::unique_ptr<wxMenuBar> docked(AppController::BuildMenuBar(false, GameVersion::C3));
+    AppController::UpdateWindowMenu(docked.get(), documents, -1);
+    EXPECT_EQ(Menu(*docked, "Window"), "Next Tab\tCtrl+PgDn|Previous Tab\tCtrl+PgUp|");
+
+    documents.titles = {"a.cos", "", "c.cos"};
+    const std::unique_ptr<wxMenuBar> mdi(AppController::BuildMenuBar(true, GameVersion::C3));
+    AppController::UpdateWindowMenu(mdi.get(), documents, 2);
+    EXPECT_EQ(Menu(*mdi, "Window"),
+              "Tile Horizontally|Tile Vertically|Cascade|Arrange Icons|--|Next Tab\tCtrl+PgDn|"
+              "Previous Tab\tCtrl+PgUp|--|a.cos\tCtrl+1|*c.cos\tCtrl+3|");
+}
