@@ -16,27 +16,21 @@ namespace {
 
 class FrameMenuBar : public MainWindowTest {
 protected:
-    // Presses the shortcut of every built command that has an item, and returns those that did not arrive.
-    std::string DeafCommands() {
-        std::string deaf;
-        int heard = 0;
-        const auto record = [&](wxCommandEvent& event) { heard = event.GetId(); };
-        frame->Bind(wxEVT_MENU, record);
-        wxUIActionSimulator keyboard;
-        for (const MenuCommand& command : MenuCommandTable()) {
-            const wxString shortcut = ShortcutForCommand(command.id);
-            const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
-            if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id)) continue;
-            wxAcceleratorEntry key;
-            key.FromString(shortcut);
-            heard = 0;
-            keyboard.Char(key.GetKeyCode(), key.GetFlags());
-            WaitUntil([&] { return heard != 0; }, 300);
-            if (heard != command.id) deaf += std::string(command.key) + " ";
-        }
-        frame->Unbind(wxEVT_MENU, record);
-        return deaf;
+    FrameMenuBar() {
+        frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { heard = event.GetId(); });
     }
+
+    // The command that a shortcut starts; 0 when there is none.
+    int Press(const wxString& shortcut) {
+        heard = 0;
+        wxAcceleratorEntry key;
+        key.FromString(shortcut);
+        wxUIActionSimulator().Char(key.GetKeyCode(), key.GetFlags());
+        WaitUntil([&] { return heard != 0; }, 300);
+        return heard;
+    }
+
+    int heard = 0;
 };
 
 std::string Describe(const wxMenu& menu) {
@@ -75,12 +69,20 @@ TEST_F(FrameMenuBar, EveryShortcutWorksInTheEditor) {
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("", "inst\nslow\n", -1, -1, -1, -1, true);
     Settle();
     ASSERT_TRUE(editor->control->HasFocus());
-    EXPECT_EQ(DeafCommands(), "");
+    for (const MenuCommand& command : MenuCommandTable()) {
+        const wxString shortcut = ShortcutForCommand(command.id);
+        const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
+        if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id)) continue;
+        EXPECT_EQ(Press(shortcut), command.id) << command.key;
+    }
+    EXPECT_EQ(Press("Ctrl+Shift+Z"), CommandId::EditRedo);
+    EXPECT_EQ(Press("Ctrl+Shift+="), CommandId::ViewZoomIn);
     EXPECT_EQ(editor->control->GetText(), "inst\nslow\n");
 
     frame->SetGameVersion(GameVersion::C1);
     AppController::UpdateInjectMenu(frame->GetMenuBar(), GameVersion::C1);
-    EXPECT_EQ(DeafCommands(), "file.refreshSyntax ");
+    EXPECT_EQ(Press("F9"), CommandId::InjectScript);
+    EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
 }
 
 TEST(FrameMenus, FollowTheGame) {

@@ -31,6 +31,8 @@ protected:
             event.Skip();
         });
         frame->Show();
+        frame->Raise();
+        EXPECT_TRUE(WaitUntil([this] { return frame->IsActive(); }));
         Settle();
     }
 
