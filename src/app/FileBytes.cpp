@@ -10,6 +10,8 @@
 #include <wx/intl.h>
 #include <wx/log.h>
 
+#include "app/Fail.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -22,11 +24,6 @@ fs::path ToPath(const wxString& path) {
 
 wxString FromPath(const fs::path& path) {
     return wxString(path.c_str(), *wxConvFileName);
-}
-
-bool Fail(wxString& error, const wxString& message) {
-    error = message;
-    return false;
 }
 
 bool FindLinkEnd(const wxString& path, fs::path& end, wxString& error) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -75,7 +74,7 @@ struct AgentBlock {
 struct BundledFile {
     std::string name;
     bool compressed = false;
-    std::vector<std::uint8_t> data;
+    std::vector<std::uint8_t> data{};
     std::vector<std::uint8_t> compressedCache{}; // as in PrayChunk
     std::string storedName{};                    // as in PrayChunk
 };
@@ -96,14 +95,26 @@ struct AgentDocument {
     bool modified = false;
 };
 
-// The tables by position. The functions below also name numbers that stand outside of them.
-extern const std::span<const char* const> AgentTypeCodes;
-extern const std::span<const char* const> AgentTypeLabels;
-extern const std::span<const char* const> DependencyCategoryNames; // from category 0
-extern const std::span<const std::uint32_t> SelectableDependencyCategories;
-extern const std::span<const char* const> DescriptionLanguageNames;
-extern const std::span<const char* const> DescriptionLanguageSuffixes;
+// By AgentType.
+inline constexpr const char* AgentTypeCodes[] = {"AGNT", "DSAG", "CVAG", "LIVE",
+                                                 "MACH", "MONK", "HAND", "EGGS"};
+inline constexpr const char* AgentTypeLabels[] = {"AGNT (Creatures 3)",         "DSAG (Docking Station)",
+                                                  "CVAG (Creatures Village)",   "LIVE (Sea-Monkeys creature)",
+                                                  "MACH (Sea-Monkeys machine)", "MONK (Sea-Monkeys monkey)",
+                                                  "HAND (Sea-Monkeys hand)",    "EGGS (Egg Layer)"};
 
+// By the category's number, which begins at 1.
+inline constexpr const char* DependencyCategoryNames[] = {
+    "Invalid",   "Sounds",  "Images",  "Genetics",  "Body Data", "Overlays", "Backgrounds",
+    "Catalogue", "Invalid", "Invalid", "Creatures", "PRAY File", "Shaders"};
+inline constexpr std::uint32_t SelectableDependencyCategories[] = {1, 2, 3, 4, 5, 6, 7, 10, 11, 12};
+
+// By AgentDescription::language.
+inline constexpr const char* DescriptionLanguageNames[] = {"English", "German",  "Spanish",
+                                                           "French",  "Italian", "Dutch"};
+inline constexpr const char* DescriptionLanguageSuffixes[] = {"", "-de", "-es", "-fr", "-it", "-nl"};
+
+// These also name numbers that stand outside of the tables.
 const char* AgentTypeCode(AgentType type);
 const char* DependencyCategoryName(std::uint32_t category);
 const char* DescriptionLanguageName(std::uint32_t language);

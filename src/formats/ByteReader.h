@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
 // Reads little-endian values from bytes that somebody else owns. A read that does not fit returns false and
 // leaves the position and the target as they were.
@@ -35,10 +36,16 @@ public:
         position += part.size();
         return true;
     }
+    bool ReadBytes(std::uint64_t count, std::vector<std::uint8_t>& copy) {
+        std::span<const std::uint8_t> part;
+        if (!ReadBytes(count, part)) return false;
+        copy.assign(part.begin(), part.end());
+        return true;
+    }
     bool ReadText(std::uint64_t count, std::string& text) {
         std::span<const std::uint8_t> part;
         if (!ReadBytes(count, part)) return false;
-        text.assign(part.begin(), part.end());
+        text.assign(reinterpret_cast<const char*>(part.data()), part.size());
         return true;
     }
     // Up to the next NUL byte, which is taken but not part of the text. False when none follows.
