@@ -87,9 +87,9 @@ void ShiftLines(wxStyledTextCtrl& control, int first, int last, int columns) {
 }
 
 int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::string& family) {
-    int line = closingLine;
-    for (int depth = 1; depth > 0 && line > 0;) {
-        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(control, --line));
+    int depth = 1;
+    for (int line = closingLine - 1; line >= 0; --line) {
+        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(control, line));
         if (block.family != family) continue;
         depth += (block.role == BlockRole::Closer) - (block.role == BlockRole::Opener);
         if (depth == 0) return line;
