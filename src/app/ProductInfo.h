@@ -5,6 +5,7 @@ namespace ProductInfo {
 
 inline constexpr char name[] = "Naro";
 inline constexpr char title[] = "Naro DOVO Diro";
+inline constexpr char shortTitle[] = "DOVO Diro"; // of questions
 inline constexpr char version[] = "1.4.8";
 inline constexpr char vendor[] = "Naro";
 // "%s" stands for the command name.

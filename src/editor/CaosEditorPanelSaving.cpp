@@ -5,6 +5,7 @@
 
 #include "app/CreaturesText.h"
 #include "app/LogCollector.h"
+#include "app/ProductInfo.h"
 #include "caos/CosScripts.h"
 #include "editor/IScriptOwner.h"
 #include "frame/IAppFrame.h"
@@ -109,7 +110,7 @@ bool CaosEditorPanel::SaveToContainer(wxString& error) {
 bool CaosEditorPanel::SaveDocument() {
     if (!IsModified()) return true;
     wxMessageDialog question(frame->GetFrameWindow(), wxString::Format("Save changes to '%s'?", title),
-                             "DOVO Diro", wxYES_NO | wxCANCEL | wxICON_QUESTION);
+                             ProductInfo::shortTitle, wxYES_NO | wxCANCEL | wxICON_QUESTION);
     const int answer = question.ShowModal();
     if (answer == wxID_NO) return true;
     return answer == wxID_YES && SaveToOrigin();
