@@ -41,6 +41,7 @@ private:
     void OnPageChanged(wxAuiNotebookEvent& event);
     void UpdateForSelectedPage();
     void RemovePage(wxWindow* document);
+    void ShowSelectedTab();
 
     // Closing tabs by mouse, and the menu of a tab.
     void OnPageClose(wxAuiNotebookEvent& event);

@@ -85,3 +85,10 @@ void IDEFrame::UpdateForSelectedPage() {
     }
     UpdateWindowMenu();
 }
+
+void IDEFrame::ShowSelectedTab() {
+    wxWindow* document = GetDocument(GetActiveDocumentIndex());
+    wxAuiTabCtrl* tabs = nullptr;
+    int tab = -1;
+    if (document && notebook->FindTab(document, &tabs, &tab)) tabs->MakeTabVisible(tab, tabs);
+}

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <wx/stc/stc.h>
+#include <wx/uiaction.h>
 #include <wx/wx.h>
 
 #include "app/Preferences.h"
@@ -55,6 +56,40 @@ protected:
     void Choose(int command) {
         wxCommandEvent event(wxEVT_MENU, command);
         frame->ProcessWindowEvent(event);
+        Settle();
+    }
+
+    wxPoint OnTab(CaosEditorPanel& editor, int fromRight) {
+        auto* notebook = dynamic_cast<wxAuiNotebook*>(editor.GetParent());
+        wxAuiTabCtrl* tabs = nullptr;
+        int tab = -1;
+        notebook->FindTab(&editor, &tabs, &tab);
+        const wxRect place = tabs->GetPage(tab).rect;
+        return tabs->ClientToScreen(wxPoint(place.GetRight() - fromRight, place.y + place.height / 2));
+    }
+
+    void ClickCloseButton(CaosEditorPanel& editor) {
+        wxUIActionSimulator mouse;
+        mouse.MouseMove(OnTab(editor, 14));
+        Settle();
+        mouse.MouseClick();
+        Settle();
+    }
+
+    // Types into the menu of a tab once it is open.
+    void ChooseFromTabMenu(CaosEditorPanel& editor, std::initializer_list<int> keys) {
+        wxUIActionSimulator user;
+        wxTimer typist;
+        auto next = keys.begin();
+        typist.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+            user.Char(*next);
+            if (++next == keys.end()) typist.Stop();
+        });
+        user.MouseMove(OnTab(editor, 30));
+        Settle();
+        frame->Bind(wxEVT_MENU_OPEN, [&](wxMenuEvent&) { typist.Start(200); });
+        user.MouseClick(wxMOUSE_BTN_RIGHT);
+        WaitUntil([&] { return next == keys.end(); });
         Settle();
     }
 
@@ -150,6 +185,36 @@ TEST_F(FrameIDEFrame, ClosingAsksInTabOrderAndStopsAtCancel) {
     ModalAnswers answers{wxID_NO, wxID_NO};
     frame->Close();
     EXPECT_TRUE(WaitUntil([this] { return !frame; }));
+}
+
+TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
+    CaosEditorPanel* first = frame->NewCaosScript("", true);
+    CaosEditorPanel* second = frame->NewCaosScript("", true);
+    Modify(*first);
+    {
+        ModalAnswers answers{wxID_CANCEL};
+        ClickCloseButton(*first);
+    }
+    EXPECT_EQ(OpenTitles(), "• Untitled 1;Untitled 2;");
+    ClickCloseButton(*second);
+    EXPECT_EQ(OpenTitles(), "• Untitled 1;");
+    ModalAnswers answers{wxID_NO};
+    ClickCloseButton(*first);
+    EXPECT_EQ(OpenTitles(), "");
+    EXPECT_EQ(Status(1) + Status(3), "");
+}
+
+TEST_F(FrameIDEFrame, TheTabMenuClosesOtherTabsFromTheLastOne) {
+    std::vector<CaosEditorPanel*> editors;
+    for (int i = 0; i < 4; ++i) {
+        editors.push_back(frame->NewCaosScript("", true));
+        Modify(*editors.back());
+    }
+    ModalAnswers answers{wxID_NO, wxID_CANCEL};
+    ChooseFromTabMenu(*editors[1], {WXK_UP, WXK_UP, WXK_RETURN});
+    EXPECT_EQ(answers.messages,
+              (std::vector<wxString>{"Save changes to 'Untitled 4'?", "Save changes to 'Untitled 3'?"}));
+    EXPECT_EQ(OpenTitles(), "• Untitled 1;• Untitled 2;• Untitled 3;");
 }
 
 TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
