@@ -124,28 +124,11 @@ std::string CaosEditorPanel::GetCommandAt(int position) {
     int start = 0;
     int end = 0;
     const std::string word = GetWordAt(position, start, end);
-    if (word.empty()) return {};
-    const auto text = [this](int from, int to) { return ToLowerCopy(GetCodeBytes(*control, from, to)); };
-    const CAOSReference& reference = frame->GetReference();
-
-    // A colon at the end of the word before belongs to it.
-    int before = start;
-    while (control->GetCharAt(before - 1) == ' ')
-        --before;
-    const int beforeStart = control->WordStartPosition(std::max(before - 1, 0), true);
-    const std::string withBefore = text(beforeStart, before) + ' ' + word;
-    if (reference.Find(withBefore)) return withBefore;
-
-    int behind = end;
-    while (control->GetCharAt(behind) == ' ')
-        ++behind;
-    const std::string withBehind = word + ' ' + text(behind, control->WordEndPosition(behind, true));
-    if (reference.Find(withBehind)) return withBehind;
-
-    // Some names end with a sign, such as "gnd#".
-    const std::string withSign = word + text(end, end + 1);
-    const bool isName = reference.Find(withSign) && !frame->GetSyntax().IsMultiWordPrefix(withSign);
-    return isName ? withSign : word;
+    const CAOSSyntax& syntax = frame->GetSyntax();
+    // "new:" stands for itself; only the word behind it tells which command it is.
+    if (control->GetCharAt(end) == ':' && syntax.IsMultiWordPrefix(word + ':')) return word;
+    const std::string name = GetNameAt(*control, start, syntax);
+    return frame->GetReference().Find(name) ? name : word;
 }
 
 wxPoint CaosEditorPanel::PopupPoint(int position) {

@@ -71,21 +71,32 @@ struct Name {
     int end;
 };
 
-// A word together with the prefix before it.
-Name NameEndingWith(wxStyledTextCtrl& control, const Run& word) {
-    const std::optional<Run> before = RunBefore(control, word.start);
-    if (!before || before->style != CAOSStyle::Prefix) return {TextOf(control, word), word.start, word.end};
-    return {TextOf(control, *before) + ' ' + TextOf(control, word), before->start, word.end};
+// Joins the words of a name, such as "dde: getb cnam", from its first word on.
+Name NameFrom(wxStyledTextCtrl& control, const Run& first, const CAOSSyntax& syntax) {
+    Name name = {TextOf(control, first), first.start, first.end};
+    while (syntax.IsMultiWordPrefix(name.text)) {
+        const std::optional<Run> next = RunBehind(control, name.end);
+        if (!next || !IsNameStyle(next->style)) break;
+        name.text += ' ' + TextOf(control, *next);
+        name.end = next->end;
+    }
+    return name;
 }
 
 // The whole name that the word at the position belongs to.
-Name NameAt(wxStyledTextCtrl& control, int position) {
+Name NameAt(wxStyledTextCtrl& control, int position, const CAOSSyntax& syntax) {
     const Run word = RunAt(control, position);
-    if (word.style == CAOSStyle::Prefix) {
-        const std::optional<Run> behind = RunBehind(control, word.end);
-        if (behind && IsNameStyle(behind->style)) return NameEndingWith(control, *behind);
+    int start = word.start;
+    for (int wordsBefore = 1; wordsBefore <= 2; ++wordsBefore) {
+        const std::optional<Run> before = RunBefore(control, start);
+        if (!before || !IsNameStyle(before->style)) break;
+        start = before->start;
+        if (before->style != CAOSStyle::Prefix) continue;
+        const Name name = NameFrom(control, *before, syntax);
+        if (name.end >= word.end) return name;
+        break;
     }
-    return NameEndingWith(control, word);
+    return NameFrom(control, word, syntax);
 }
 
 // Up to three numbers behind a position, in the same line.
@@ -142,7 +153,7 @@ bool IsComparisonSign(char c) {
 int ClassifierStart(wxStyledTextCtrl& control, int position, const CAOSSyntax& syntax) {
     const CAOSStyle style = StyleAt(control, position);
     if (IsNameStyle(style)) {
-        const Name name = NameAt(control, position);
+        const Name name = NameAt(control, position, syntax);
         return syntax.FindClassifierCommand(name.text) ? name.end : -1;
     }
     if (style != CAOSStyle::Number) return -1;
@@ -157,6 +168,11 @@ int ClassifierStart(wxStyledTextCtrl& control, int position, const CAOSSyntax& s
 bool IsInDirective(wxStyledTextCtrl& control, int position) {
     const int start = control.GetLineIndentPosition(control.LineFromPosition(position));
     return StyleAt(control, start) == CAOSStyle::Directive;
+}
+
+std::string GetNameAt(wxStyledTextCtrl& control, int position, const CAOSSyntax& syntax) {
+    const bool isName = IsInText(control, position) && IsNameStyle(StyleAt(control, position));
+    return isName ? NameAt(control, position, syntax).text : "";
 }
 
 std::string GetNumberAt(wxStyledTextCtrl& control, int position) {
@@ -183,7 +199,7 @@ ArgumentOwner FindArgumentOwner(wxStyledTextCtrl& control, int position, const C
             continue;
         }
         if (!IsNameStyle(run.style)) break;
-        const Name name = NameEndingWith(control, run);
+        const Name name = NameAt(control, run.start, syntax);
         start = name.start;
         if (run.style != CAOSStyle::Keyword) {
             search.ReachCommand(name);

@@ -15,6 +15,9 @@ class wxStyledTextCtrl;
 // Whether the position lies in one of the "*#" lines above the code.
 bool IsInDirective(wxStyledTextCtrl& control, int position);
 
+// The whole name that the word at the position belongs to, such as "new: simp"; empty outside of names.
+std::string GetNameAt(wxStyledTextCtrl& control, int position, const CAOSSyntax& syntax);
+
 // The number at the position as it is written; empty when there is none.
 std::string GetNumberAt(wxStyledTextCtrl& control, int position);
 

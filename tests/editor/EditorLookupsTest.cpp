@@ -1,15 +1,12 @@
 #include "editor/EditorLookups.h"
 
-#include <map>
-
 #include <wx/frame.h>
 #include <wx/stc/stc.h>
 
-#include "DataDirectoryManager.h"
 #include "app/ThemeColors.h"
 #include "caos/CAOSLexer.h"
-#include "caos/CAOSSyntax.h"
 #include "caos/CodeTheme.h"
+#include "support/ShippedGame.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -17,10 +14,7 @@ namespace {
 using enum GameVersion;
 
 const CAOSSyntax& ShippedSyntax(GameVersion game) {
-    static std::map<GameVersion, CAOSSyntax> dictionaries;
-    CAOSSyntax& syntax = dictionaries[game];
-    if (!syntax.loaded) syntax.Load(DataDirectoryManager::ResolveDataFile(game, "caos.syntax"));
-    return syntax;
+    return ShippedGame::Of(game).syntax;
 }
 
 // A code view whose text has a '|' before the character that a test asks about.
@@ -68,6 +62,8 @@ TEST(EditorLookups, FindsTheArgumentThatANumberIs) {
         {C3, "hello |5", "", ""},
         {C3, "* 1\n|5", "", ""},
         {C2, "stm# writ norn |12", "stm# writ 1", "norn 0"},
+        {C2, "dde: gids gnus 2 |13", "dde: gids gnus 1", ""},
+        {C2, "inst,dde: putv |5", "dde: putv 0", ""},
     };
     for (const auto& c : cases) {
         MarkedView view(c.game, c.text);
