@@ -85,6 +85,25 @@ TEST_F(FrameMenuBar, EveryShortcutWorksInTheEditor) {
     EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
 }
 
+TEST_F(FrameMenuBar, ToolWindowsHaveTheirOwnKeys) {
+    frame->NewCaosScript("", true);
+    Settle();
+    auto* popup = new wxFrame(frame, wxID_ANY, "Tool window");
+    auto* text = new wxTextCtrl(popup, wxID_ANY);
+    AppController(frame).SetPopupAccelerators(popup, {{wxACCEL_CTRL, 'J', 7}});
+    int popupHeard = 0;
+    popup->Bind(wxEVT_MENU, [&](wxCommandEvent& event) { popupHeard = event.GetId(); });
+    popup->Show();
+    popup->Raise();
+    text->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return popup->IsActive() && text->HasFocus(); }));
+
+    EXPECT_EQ(Press("Ctrl+W"), 0);
+    EXPECT_EQ(popupHeard, wxID_CLOSE);
+    Press("Ctrl+J");
+    EXPECT_EQ(popupHeard, 7);
+}
+
 TEST(FrameMenus, FollowTheGame) {
     const std::unique_ptr<wxMenuBar> bar(AppController::BuildMenuBar(false, GameVersion::C1));
     EXPECT_EQ(Menu(*bar, "Inject"), "Inject Script\tF9|");
@@ -96,6 +115,20 @@ TEST(FrameMenus, FollowTheGame) {
               "--|Inject Remove Script\tF12|");
     EXPECT_TRUE(bar->IsChecked(CommandId::FileGameCV));
     EXPECT_EQ(bar->FindMenu("Inject"), 4);
+}
+
+TEST_F(FrameMenuBar, TheToolBarFollowsTheGame) {
+    wxToolBar& toolBar = *frame->GetToolBar();
+    const auto labels = [&](GameVersion version) {
+        toolBar.ClearTools();
+        AppController::BuildToolBar(&toolBar, frame, version);
+        std::string text;
+        for (int i = 0; i < static_cast<int>(toolBar.GetToolsCount()); ++i)
+            text += toolBar.GetToolByPos(i)->GetLabel().utf8_string() + "|";
+        return text.substr(text.find("Syntax"));
+    };
+    EXPECT_EQ(labels(GameVersion::C3), "Syntax||Install|Events|Both|Remove||Connect|Pause|Step|");
+    EXPECT_EQ(labels(GameVersion::C1), "Syntax||Inject||Connect|Pause|Step|");
 }
 
 TEST(FrameMenus, ListRecentFiles) {
