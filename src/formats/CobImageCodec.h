@@ -1,0 +1,86 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+#include <wx/string.h>
+
+// Row by row from the top. Each pixel is red, green, blue and alpha, red in the lowest byte.
+struct RgbaImage {
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+    std::vector<std::uint32_t> pixels;
+
+    bool IsEmpty() const { return width <= 0 || height <= 0 || pixels.empty(); }
+};
+
+struct FrameSize {
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+};
+
+// Reads the pictures of the games from the bytes of a whole file, and writes those that COB files hold.
+namespace CobImageCodec {
+
+struct PaletteColour {
+    std::uint8_t red = 0;
+    std::uint8_t green = 0;
+    std::uint8_t blue = 0;
+};
+using Palette = std::array<PaletteColour, 256>;
+
+// The colours of Creatures 1, there after the first LoadC1Palette. Any thread may call that.
+extern Palette C1Palette;
+void LoadC1Palette();
+
+// Palette indices, one byte for each pixel, from the top row.
+bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t width, std::int32_t height,
+                     const Palette& palette, RgbaImage& out);
+bool EncodeC1Picture(const RgbaImage& picture, const Palette& palette, std::vector<std::uint8_t>& out);
+
+// Two bytes for each pixel, the low one first; 0 is transparent.
+bool DecodeRgb565Pixels(const std::uint8_t* pixels, std::int32_t width, std::int32_t height, RgbaImage& out);
+bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out);
+
+bool ReadS16FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                       wxString& error);
+bool DecodeS16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error);
+
+bool ReadS32FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                       wxString& error);
+bool DecodeS32Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error);
+
+// With a negative index all frames go into `sizes`; otherwise the place and the size of that frame go to
+// whichever of the three pointers are given.
+bool ReadC16Header(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                   std::int32_t index, std::uint32_t* offset, std::uint16_t* width, std::uint16_t* height,
+                   wxString& error);
+bool DecodeC16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error);
+
+// Backgrounds consist of tiles, column by column.
+struct BlkTile {
+    std::uint64_t offset = 0;
+    std::uint16_t width = 0;
+    std::uint16_t height = 0;
+};
+bool ReadBlkHeader(const std::uint8_t* data, std::size_t size, std::uint32_t& typeFlag,
+                   std::uint16_t& tilesWide, std::uint16_t& tilesTall, std::uint16_t& numTiles,
+                   wxString& error);
+bool ReadBlkLayout(const std::uint8_t* data, std::size_t size, std::int32_t& tilesWide,
+                   std::int32_t& tilesTall, std::vector<FrameSize>& sizes, wxString& error);
+// Where the 16-bit pixels of each tile stand.
+bool ReadBlkTileTable(const std::uint8_t* data, std::size_t size, std::uint16_t numTiles,
+                      std::vector<BlkTile>& tiles, wxString& error);
+bool DecodeBlkTile(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                   wxString& error);
+bool DecodeBlkPngTile(const std::uint8_t* data, std::size_t size, std::int32_t index, std::uint16_t numTiles,
+                      RgbaImage& out, wxString& error);
+// All tiles in one picture.
+bool DecodeBlkComposite(const std::uint8_t* data, std::size_t size, RgbaImage& out, wxString& error);
+
+} // namespace CobImageCodec
