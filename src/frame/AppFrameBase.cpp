@@ -58,7 +58,7 @@ void AppFrameBase::BuildStatusLine() {
     const int gameWidth = bar->GetTextExtent(GameDisplayName(GameVersion::C3)).x + FromDIP(16);
     const int widths[] = {-1, -2, gameWidth, caretFieldWidth};
     bar->SetStatusWidths(4, widths);
-    bar->SetStatusText("Disconnected", ConnectionField);
+    SetConnectionStatus("Disconnected");
     bar->SetStatusText(GameDisplayName(gameVersion), GameField);
 }
 
@@ -86,6 +86,7 @@ void AppFrameBase::RestorePlace() {
     SetMinSize(FromDIP(wxSize(720, 520)));
     FitFrameToDisplay(*this);
     KeepPlaceWhenShown(*this);
+    StorePlace(); // the settings can be saved long before the window closes
     if (preferences.windowMaximized) Maximize();
 }
 
@@ -95,7 +96,6 @@ void AppFrameBase::StorePlace() {
         preferences.windowWidth = GetSize().x;
         preferences.windowHeight = GetSize().y;
     }
-    preferences.windowMaximized = IsMaximized();
 }
 
 void AppFrameBase::BindFrameCommands() {
@@ -167,5 +167,11 @@ void AppFrameBase::SetSecondaryStatus(const wxString& text) {
 }
 
 void AppFrameBase::SetConnectionStatus(const wxString& text) {
+    connectionStatus = text;
     if (GetStatusBar()) SetStatusText(text, ConnectionField);
+}
+
+// The help of menu items and tools stands in the place of the connection; what has none leaves it alone.
+void AppFrameBase::DoGiveHelp(const wxString& help, bool show) {
+    if (GetStatusBar()) SetStatusText(show && !help.empty() ? help : connectionStatus, ConnectionField);
 }

@@ -147,6 +147,7 @@ private:
     void StorePlace();
     void BindFrameCommands();
     void OnClose(wxCloseEvent& event);
+    void DoGiveHelp(const wxString& help, bool show) override;
     bool ConfirmAllDocuments();
     static bool HasUnsavedChanges(wxWindow* document);
     std::vector<OutputPanel*> OutputPanels();
@@ -162,6 +163,8 @@ private:
     CAOSReference reference;
     ClassifierNames classifierNames;
     ValueDecodeInfo decodeInfo;
+
+    wxString connectionStatus;
 
     // Posted results of detections hold it weakly: once it is gone, the window is going.
     std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);

@@ -150,6 +150,7 @@ void AppFrameBase::OnClose(wxCloseEvent& event) {
         return;
     }
     StorePlace();
+    preferences.windowMaximized = IsMaximized();
     StoreLayout();
     preferences.Save();
     Destroy();

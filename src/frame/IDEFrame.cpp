@@ -9,7 +9,6 @@ IDEFrame::IDEFrame(Preferences& preferences)
     : AppFrameBase(preferences), panes(nullptr, wxAUI_MGR_DEFAULT | wxAUI_MGR_LIVE_RESIZE) {
     BuildBars(false);
     panes.SetManagedWindow(this);
-    panes.GetArtProvider()->SetMetric(wxAUI_DOCKART_GRADIENT_TYPE, wxAUI_GRADIENT_NONE);
     AddNotebook();
     AddPanes();
     if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);

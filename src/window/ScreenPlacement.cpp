@@ -10,10 +10,14 @@ wxPoint ScreenPlacement::PlaceToast(const wxPoint& topRight, const wxSize& size,
 wxRect ScreenPlacement::FitWindow(const wxRect& window, const std::vector<wxRect>& displays, std::size_t home,
                                   const wxSize& grip) {
     const wxRect topEdge(window.x, window.y, window.width, grip.y);
+    wxRect all;
+    bool isInReach = false;
     for (const wxRect& display : displays) {
         const wxRect visible = topEdge.Intersect(display);
-        if (visible.width >= grip.x && visible.height >= grip.y) return window;
+        isInReach = isInReach || (visible.width >= grip.x && visible.height >= grip.y);
+        all.Union(display);
     }
+    if (isInReach && window.width <= all.width && window.height <= all.height) return window;
     const wxRect& display = displays[home];
     const wxSize size(std::min(window.width, display.width), std::min(window.height, display.height));
     return {display.x + (display.width - size.x) / 2, display.y + (display.height - size.y) / 2, size.x,

@@ -10,8 +10,8 @@ namespace ScreenPlacement {
 // The top left corner of a message whose top right corner is asked for: moved sideways into the display.
 wxPoint PlaceToast(const wxPoint& topRight, const wxSize& size, const wxRect& display);
 
-// The window itself when `grip` of its top edge can be seen on a display. Otherwise it is centred on the
-// display `home`, and made small enough for it.
+// The window itself when `grip` of its top edge can be seen on a display and all displays together have room
+// for it. Otherwise it is centred on the display `home`, and made small enough for it.
 wxRect FitWindow(const wxRect& window, const std::vector<wxRect>& displays, std::size_t home,
                  const wxSize& grip);
 

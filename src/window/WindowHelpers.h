@@ -7,7 +7,7 @@ class wxTopLevelWindow;
 
 void SetAppIcon(wxTopLevelWindow& window);
 
-// Brings a window back whose title bar lies outside all displays.
+// Brings a window back whose title bar lies outside all displays, or that is too large for them.
 void FitFrameToDisplay(wxTopLevelWindow& window);
 
 // Opens the files that are dropped on a window.

@@ -28,6 +28,8 @@ TEST(WindowScreenPlacement, WindowsOutOfReachComeBack) {
         {"too little of the title bar", {1201, 100, 900, 650}, {left}, 0, {190, 90, 900, 650}},
         {"title bar above the display", {100, 20, 900, 650}, {left}, 0, {190, 90, 900, 650}},
         {"second display gone, larger than the first", {1400, 50, 1800, 1000}, {left}, 0, left},
+        {"too high for the display", {100, 40, 900, 800}, {left}, 0, {190, 30, 900, 770}},
+        {"across two displays", {700, 40, 1900, 700}, {left, right}, 0, {700, 40, 1900, 700}},
         {"back to the display that holds it",
          {1300, -500, 920, 680},
          {left, right},
