@@ -17,6 +17,7 @@
 #include "app/StandaloneMessage.h"
 #include "frame/IAppFrame.h"
 #include "platform/Appearance.h"
+#include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
 
 namespace {
@@ -75,21 +76,27 @@ bool DOVODiroApp::OnInit() {
 
     ipcServer = std::make_unique<IPCServer>();
     ipcServer->Start();
-    if (preferences.autoRecoveryEnabled)
-        for (const auto& recover : recoverySteps)
-            recover(*appFrame);
-    for (const wxString& path : filesToOpen)
-        appFrame->OpenFile(path);
     return true;
 }
 
 bool DOVODiroApp::OpenMainWindow() {
     if (!createMainWindow) return false;
     appFrame = createMainWindow(preferences);
-    mainWindow = appFrame->GetFrameWindow();
-    mainWindow->Show();
+    wxFrame* window = appFrame->GetFrameWindow();
+    mainWindow = window;
+    // Questions about documents stand in front of the window.
+    CallWhenOnDisplay(*window, [this] { OpenFirstDocuments(); });
+    window->Show();
     SetTopWindow(mainWindow);
     return true;
+}
+
+void DOVODiroApp::OpenFirstDocuments() {
+    if (appFrame && preferences.autoRecoveryEnabled)
+        for (const auto& recover : recoverySteps)
+            recover(*appFrame);
+    for (const wxString& path : filesToOpen)
+        if (appFrame) appFrame->OpenFile(path);
 }
 
 void DOVODiroApp::OnInitCmdLine(wxCmdLineParser& parser) {

@@ -43,6 +43,7 @@ public:
 
 private:
     bool OpenMainWindow();
+    void OpenFirstDocuments();
 
     InstanceLock instanceLock; // held by the instance that runs
     std::unique_ptr<IPCServer> ipcServer;

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <functional>
+
 class wxTopLevelWindow;
 
 // Lets a window that was placed before it is shown appear at that place. The toolkit alone loses it.
 void KeepPlaceWhenShown(wxTopLevelWindow& window);
+
+// Calls `call` once, when the window is on the display at its place, so that dialogs find it.
+void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
