@@ -26,6 +26,30 @@ std::string IndentUnit(int width, bool useTabs) {
     return useTabs ? "\t" : std::string(std::max(width, 0), ' ');
 }
 
+struct Line {
+    std::string_view text; // from the first to the last token: a blank may belong to a literal
+    std::size_t end;
+};
+
+Line ReadLine(std::string_view text, std::size_t start) {
+    const auto isLineOver = [&](std::size_t at) { return at == text.size() || IsLineBreak(text[at]); };
+    while (!isLineOver(start) && IsCaosSeparator(text[start]))
+        ++start;
+    std::string_view line;
+    std::size_t at = start;
+    while (!isLineOver(at)) {
+        if (IsCaosSeparator(text[at])) {
+            ++at;
+            continue;
+        }
+        const bool isComment = text[at] == '*';
+        at = TokenEnd(text, at);
+        line = text.substr(start, at - start);
+        if (isComment) line = TrimAsciiEnd(line);
+    }
+    return {line, at};
+}
+
 // Indents the lines of a text by the blocks that stand open before them.
 class LineIndenter {
 public:
@@ -35,11 +59,10 @@ public:
 
     std::string Indent(std::string_view text) {
         result.reserve(text.size() * 3 / 2);
-        for (std::size_t at = 0; at < text.size();) {
-            const std::size_t end = LineEnd(text, at);
-            WriteLine(TrimAscii(text.substr(at, end - at)));
-            at = NextLine(text, end);
-        }
+        Line line = ReadLine(text, 0);
+        for (; line.end < text.size(); line = ReadLine(text, NextLine(text, line.end)))
+            WriteLine(line.text);
+        WriteLine(line.text);
         if (result.ends_with('\n')) result.pop_back();
         return std::move(result);
     }
@@ -83,14 +106,20 @@ private:
 
 // Without a dictionary no command is known, and the lines stay as they are.
 std::string StatementLines(std::string_view text, const CAOSSyntax& syntax, bool keepBlankLines) {
-    return syntax.loaded ? SplitStatements(text, syntax, keepBlankLines) : std::string(text) + '\n';
+    return syntax.loaded ? SplitStatements(text, syntax, keepBlankLines) : std::string(text);
 }
 
-bool HasEndm(std::string_view text) {
+// Adds an "endm" to a text that has none, unless it would become part of a literal that was never closed.
+void CloseScript(std::string& text) {
+    const std::size_t length = text.size();
+    text += "\nendm";
     std::size_t at = 0;
-    for (std::string_view token; !(token = NextToken(text, at)).empty();)
-        if (token.size() == 4 && ToLowerCopy(token) == "endm") return true;
-    return false;
+    std::string_view token;
+    do {
+        token = NextToken(text, at);
+    } while (!token.empty() && (token.size() != 4 || ToLowerCopy(token) != "endm"));
+    const bool isNeeded = !token.empty() && at == text.size();
+    if (!isNeeded) text.resize(length);
 }
 
 } // namespace
@@ -110,7 +139,7 @@ wxString CAOSFormatter::FormatScript(const wxString& text, const CAOSSyntax& syn
 
     const Layout layout{IndentUnit(indentWidth, useTabs), false, indentComments};
     std::string lines = StatementLines(WithoutScriptHeader(text.utf8_string()), syntax, false);
-    if (!HasEndm(lines)) lines += "\nendm";
+    CloseScript(lines);
     return wxString::Format("scrp %d %d %d %d\n", family, genus, species, event) +
            wxString::FromUTF8(LineIndenter(layout, {"scrp"}).Indent(lines));
 }

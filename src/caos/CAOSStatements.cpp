@@ -114,17 +114,19 @@ private:
         }
     }
 
-    // A word always belongs to the prefix before it; "dde: getb cnam" has one more.
+    // Takes the rest of a name of several words, such as "dde: getb cnam". An unknown word behind the prefix
+    // belongs to it, but not one that begins a statement.
     const CAOSSyntaxEntry* TakeLongerName(std::string_view prefix) {
         std::string name(prefix);
-        const CAOSSyntaxEntry* command = nullptr;
         while (!IsAtEnd()) {
-            name.append(1, ' ').append(tokens[next++].text);
-            const WordFacts& words = lookup.Find(name);
-            command = words.command;
-            if (command || !words.beginsLongerName) break;
+            const std::string_view word = tokens[next].text;
+            name.append(1, ' ').append(word);
+            const WordFacts& facts = lookup.Find(name);
+            if (!facts.command && !facts.beginsLongerName && StartsStatement(lookup.Find(word))) break;
+            ++next;
+            if (facts.command || !facts.beginsLongerName) return facts.command;
         }
-        return command;
+        return nullptr;
     }
 
     void TakeArguments(std::string_view argumentTypes) {
@@ -143,6 +145,8 @@ private:
                 if (TakeAndOr()) PushCondition(expected);
                 break;
             case CAOSExpectation::Bareword:
+                // Labels may be called like commands, but not like the words around a script.
+                if (lookup.Find(tokens[next].text).block.family == "scrp") return expected.clear();
                 ++next;
                 break;
             default:
@@ -238,5 +242,6 @@ std::string SplitStatements(std::string_view text, const CAOSSyntax& syntax, boo
         writer.WriteComments(chunk.comments.size());
         if (isBlankLineNext) result += '\n';
     }
+    if (!result.empty()) result.pop_back();
     return result;
 }

@@ -64,15 +64,16 @@ std::size_t CommentEnd(std::string_view text, std::size_t start) {
 }
 
 std::size_t WordEnd(std::string_view text, std::size_t start) {
-    const auto isComparison = [&](std::size_t at) { return text[at] >= '<' && text[at] <= '>'; };
+    const auto isComparison = [](char byte) { return byte >= '<' && byte <= '>'; };
+    const auto isWord = [](char byte) { return !endsWord[static_cast<unsigned char>(byte)]; };
     std::size_t at = start + 1;
-    if (isComparison(start)) {
-        while (at < text.size() && isComparison(at))
+    if (isComparison(text[start])) {
+        while (at < text.size() && isComparison(text[at]))
             ++at;
-        return at;
+    } else if (isWord(text[start])) {
+        while (at < text.size() && isWord(text[at]))
+            ++at;
     }
-    while (at < text.size() && !endsWord[static_cast<unsigned char>(text[at])])
-        ++at;
     return at;
 }
 

@@ -23,18 +23,18 @@ std::size_t ListEnd(std::string_view text, std::size_t start);
 // * to the end of the line
 std::size_t CommentEnd(std::string_view text, std::size_t start);
 
-// Any other piece: up to a blank or a comma, or to where a literal, a comment or a comparison begins.
+// A word, a comparison, or a single byte that belongs to no word.
 std::size_t WordEnd(std::string_view text, std::size_t start);
 
 // Any of these but a list, by its first byte.
 std::size_t TokenEnd(std::string_view text, std::size_t start);
 
 // Blanks and commas separate tokens, and so do line breaks.
-constexpr bool IsCaosSeparator(char byte) {
-    return IsAsciiBlank(byte) || byte == ',';
-}
 constexpr bool IsLineBreak(char byte) {
     return byte == '\n' || byte == '\r';
+}
+constexpr bool IsCaosSeparator(char byte) {
+    return byte == ' ' || byte == '\t' || byte == ',' || IsLineBreak(byte);
 }
 
 // The next token from `at` on, empty at the end of the text. `at` moves behind it.

@@ -27,9 +27,11 @@ std::string FormatScript(const std::string& text, const CAOSSyntax& syntax) {
 std::vector<std::string> Tokens(const std::string& text) {
     std::vector<std::string> code;
     std::vector<std::string> comments;
-    for (CAOSToken& token : Tokenize(text)) {
-        if (token.kind == CAOSTokenKind::Newline) continue;
-        (token.kind == CAOSTokenKind::Comment ? comments : code).emplace_back(TrimAsciiEnd(token.text));
+    for (const CAOSToken& token : Tokenize(text)) {
+        if (token.kind == CAOSTokenKind::Comment)
+            comments.emplace_back(TrimAsciiEnd(token.text));
+        else if (token.kind != CAOSTokenKind::Newline)
+            code.push_back(token.text);
     }
     std::ranges::sort(comments);
     code.insert(code.end(), comments.begin(), comments.end());

@@ -75,3 +75,18 @@ TEST(CaosShippedScripts, AreLaidOutOneStatementALine) {
         });
     }
 }
+
+TEST(CaosShippedScripts, CutAnywhereTheyKeepTheirTokensInAStableLayout) {
+    for (const GameVersion game : allGames) {
+        ForEachScript(game, [](const std::string& text, const CAOSSyntax& syntax) {
+            for (std::size_t length = 0; length <= text.size(); length += 7) {
+                const wxString cut = DecodeCreaturesText(text.substr(0, length));
+                const wxString once = CAOSFormatter::Reformat(cut, syntax, 4, true, true, false);
+                ASSERT_EQ(CAOSFormatter::Reformat(once, syntax, 4, true, true, false), once) << cut;
+                ASSERT_TRUE(std::ranges::equal(CodeOf(cut.utf8_string()), CodeOf(once.utf8_string()), {},
+                                               &CAOSToken::text, &CAOSToken::text))
+                    << cut;
+            }
+        });
+    }
+}
