@@ -1,0 +1,142 @@
+#include <filesystem>
+
+#include "DataDirectoryManager.h"
+#include "caos/CAOSReference.h"
+#include "caos/CAOSSyntax.h"
+#include "caos/ClassifierNames.h"
+#include "connection/GameInstallation.h"
+#include "preferences/CommandIds.h"
+#include "reference/ValueDecodeInfo.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+class FrameGame : public MainWindowTest {
+protected:
+    ~FrameGame() override {
+        ClearGameInstallation();
+        std::filesystem::remove_all((GetUserDataDir() + "/data").utf8_string());
+    }
+
+    // A folder of a game whose language has a word of its own.
+    static void WriteGame(const TestFolder& folder, const std::string& name, const std::string& word) {
+        folder.Write("machine.cfg", "\"Game Name\" \"" + name +
+                                        "\"\n\"Main Directory\" \"Main\"\n"
+                                        "\"Catalogue Directory\" \"Catalogue\"\n");
+        folder.Write("Main/CAOS.syntax", "command|" + word + "|i|Own|same|Own word of this game.\n");
+        folder.Write("Main/ClassifierNames.txt", "2|8|2|golden apple\n");
+        folder.Write("Catalogue/Own.catalogue", "TAG \"Agent Help 2 77 5\"\n\"Honey jar\"\n\"Sweet\"\n");
+    }
+
+    bool Knows(const char* word) { return frame->GetSyntax().FindCommand(word) != nullptr; }
+    std::string Status() { return frame->GetStatusBar()->GetStatusText().utf8_string(); }
+    std::string Title() { return frame->GetTitle().utf8_string(); }
+    static bool HasOwnCopy(const wxString& name) {
+        return wxFileExists(GetUserDataDir() + "/data/c3/" + name);
+    }
+    static std::unique_ptr<FakeEngine> Start(const std::string& name, const TestFolder& folder) {
+        return std::make_unique<FakeEngine>(FakeEngine::Setup{.gameName = name, .folder = folder.path});
+    }
+};
+
+} // namespace
+
+TEST_F(FrameGame, TheDataOfTheGameThatRunsIsUsedAndKept) {
+    const TestFolder folder;
+    WriteGame(folder, "Docking Station", "jamm");
+    folder.Write("Main/caos.oe", "1\n");
+    auto engine = Start("Docking Station", folder);
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_EQ(Title(), "Naro DOVO Diro - Docking Station");
+    EXPECT_TRUE(Knows("jamm"));
+    EXPECT_TRUE(frame->GetReference().Find("jamm"));
+    EXPECT_EQ(frame->GetClassifierNames().SpeciesName(2, 8, 2), "golden apple");
+    EXPECT_EQ(frame->GetClassifierNames().GenusName(2, 7), "flower");
+    EXPECT_EQ(frame->GetClassifierNames().SpeciesName(2, 77, 5), "Honey jar");
+    EXPECT_TRUE(HasOwnCopy("caos.syntax") && HasOwnCopy("caos.oe"));
+
+    // Another game has its own language, even while this one runs.
+    Choose(CommandId::FileGameCV);
+    EXPECT_FALSE(Knows("jamm"));
+    EXPECT_FALSE(wxFileExists(GetUserDataDir() + "/data/cv/caos.syntax"));
+    Choose(CommandId::FileGameC2);
+    EXPECT_FALSE(Knows("jamm"));
+    EXPECT_TRUE(frame->GetReference().loaded);
+    EXPECT_EQ(Title(), "Naro DOVO Diro - Creatures 2");
+    EXPECT_EQ(Status(), "Disconnected");
+
+    engine.reset();
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_TRUE(Knows("jamm"));
+}
+
+TEST_F(FrameGame, RefreshSyntaxReadsTheEnginesDictionaryAgain) {
+    Choose(CommandId::FileGameC1);
+    Choose(CommandId::FileRefreshSyntax);
+    Choose(CommandId::FileGameC3DS);
+    ModalAnswers answers{wxID_OK, wxID_OK};
+    Choose(CommandId::FileRefreshSyntax);
+    const TestFolder folder;
+    WriteGame(folder, "Docking Station", "jamm");
+    const auto engine = Start("Docking Station", folder);
+    Choose(CommandId::FileRefreshSyntax);
+    EXPECT_TRUE(Knows("jamm"));
+    folder.Write("Main/CAOS.syntax", "command|jell|i|Own|same|Another word.\n");
+    Choose(CommandId::FileRefreshSyntax);
+    EXPECT_TRUE(Knows("jell"));
+    std::filesystem::remove(folder.path / "Main/CAOS.syntax");
+    Choose(CommandId::FileRefreshSyntax);
+    EXPECT_TRUE(Knows("jell"));
+    EXPECT_EQ(answers.messages.front(), "Could not find the engine's Main Directory.");
+    EXPECT_TRUE(answers.messages.back().StartsWith("Failed to load syntax from:\n"));
+}
+
+TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_EQ(Status(), "Disconnected");
+    const TestFolder folder;
+    WriteGame(folder, "Creatures Village", "jamm");
+    auto village = Start("Creatures Village", folder);
+    village->Answer("outv eame \"engine_orvane_edition\"", "7");
+    ASSERT_TRUE(frame->EnsureConnected());
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    EXPECT_EQ(Status(), "Connected: Creatures Village");
+    EXPECT_TRUE(Knows("jamm"));
+    EXPECT_TRUE(frame->HasExtendedDebugSupport());
+
+    // Refresh finds what runs now.
+    village.reset();
+    const FakeEngine engine;
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    EXPECT_EQ(Status(), "Connected: Docking Station");
+    EXPECT_FALSE(frame->IsOrvaneEdition());
+}
+
+TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {
+    const TestFolder folder;
+    WriteGame(folder, "Albia", "jamm");
+    auto albia = Start("Albia", folder);
+    const FakeEngine dockingStation;
+    const auto item = [&](int index) {
+        return frame->GetMenuBar()->FindItem(CommandId::FirstEngine + index);
+    };
+    Choose(CommandId::FileConnectRescan);
+    Choose(CommandId::FirstEngine);
+    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: Albia"; })) << Status();
+    EXPECT_TRUE(item(0)->IsChecked());
+
+    albia.reset();
+    Choose(CommandId::FileConnectRescan);
+    EXPECT_TRUE(item(1) && item(1)->IsChecked());
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::FirstEngine + 1);
+    EXPECT_EQ(answers.messages.back(), "This copy is not running.");
+    Choose(CommandId::FirstEngine + 20);
+
+    Choose(CommandId::FileConnectAuto);
+    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: Docking Station"; })) << Status();
+    EXPECT_FALSE(item(1));
+}

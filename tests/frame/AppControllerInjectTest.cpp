@@ -1,0 +1,197 @@
+#include <wx/stc/stc.h>
+
+#include "connection/SfcProtocol.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/FadingToast.h"
+#include "panes/OutputPanel.h"
+#include "preferences/CommandIds.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "window/CodeText.h"
+
+namespace {
+
+// Everything from the shortcut's command to the engine, and back to what the user sees.
+class FrameInjectCommands : public MainWindowTest {
+protected:
+    CaosEditorPanel& Write(const wxString& text) {
+        CaosEditorPanel* editor = frame->GetActiveCaosEditor();
+        if (!editor) editor = frame->NewCaosScript("ball.cos", true);
+        SetCodeText(*editor->control, text);
+        return *editor;
+    }
+
+    void Use(GameVersion version) {
+        Choose(CommandId::FileGameC1 + static_cast<int>(version) - 1);
+        ASSERT_EQ(frame->GetGameVersion(), version);
+    }
+
+    template <typename Window, typename Condition>
+    static Window* Find(const wxWindowList& windows, Condition isWanted) {
+        for (wxWindow* window : windows) {
+            auto* found = dynamic_cast<Window*>(window);
+            if (found && isWanted(*found)) return found;
+            if (auto* inside = Find<Window>(window->GetChildren(), isWanted)) return inside;
+        }
+        return nullptr;
+    }
+
+    // The lines of the Error Output, or of the Script Output; "(hidden)" when the user does not see them.
+    std::string Lines(bool errors = true) {
+        const auto* pane = Find<OutputPanel>(frame->GetChildren(), [&](const OutputPanel& panel) {
+            return (panel.appFrame != nullptr) == errors;
+        });
+        if (!pane || !pane->IsShownOnScreen()) return "(hidden)";
+        return pane->textCtrl->GetValue().Trim().utf8_string();
+    }
+
+    std::string Toast() {
+        const auto* toast =
+            Find<FadingToast>(frame->GetChildren(), [](const auto& t) { return t.IsShown(); });
+        if (!toast) return {};
+        return Find<wxStaticText>(toast->GetChildren(), [](const auto&) { return true; })
+            ->GetLabel()
+            .utf8_string();
+    }
+
+    // Without what the program asks to get to know the engine.
+    static std::vector<std::string> Scripts(const FakeEngine& engine, const char* part = "ball") {
+        std::vector<std::string> scripts;
+        for (const std::string& request : engine.Requests())
+            if (request.find(part) != std::string::npos) scripts.push_back(request);
+        return scripts;
+    }
+
+    static FakeEngine::Setup LegacyGame(int number) {
+        return {.transport = FakeEngine::Transport::SfcCaos,
+                .legacyGame = number,
+                .port = CreatureConnection::firstEnginePort};
+    }
+
+    using Texts = std::vector<std::string>;
+};
+
+const wxString ball = "outs \"ball\"\nscrp 2 15 1000 9\nouts \"ball kick\"\nendm\nrscr\nouts \"ball gone\"\n"
+                      "scrx 2 15 1000 9\n";
+
+} // namespace
+
+TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
+    preferences.errorPopup = true;
+    Choose(CommandId::ToolsCheckSyntax);
+    Use(GameVersion::C3);
+    const CaosEditorPanel& editor = Write(ball);
+    Choose(CommandId::ToolsCheckSyntax);
+    EXPECT_EQ(Lines(), "Checking 'ball.cos'...\nNo syntax errors found.");
+    EXPECT_TRUE(editor.control->HasFocus());
+
+    ModalAnswers answers{wxID_OK, wxID_OK};
+    Write("inst\nscrp 2 15 1000 1\nendm\nrscr\nrscr\n");
+    Choose(CommandId::ToolsCheckSyntax);
+    const std::string errors = Lines();
+    Write("scrp 2 15 1000 1\nendm\nrscr\nouts \"x\"\n");
+    Choose(CommandId::ToolsCheckSyntax);
+    EXPECT_EQ(Lines(), "Checking 'ball.cos'...\nRemove script warnings:\n"
+                       "Line 3: Removal section is missing scrx 2 15 1000 1\n"
+                       "No syntax errors. Found 1 remove script warning.");
+    EXPECT_NE(errors.find("Syntax errors:\nLine 5: "), errors.npos) << errors;
+    EXPECT_NE(errors.find("\n\nRemove script warnings:\nLine "), errors.npos) << errors;
+    EXPECT_NE(errors.find("\nFound 1 syntax error and 1 remove script warning."), errors.npos) << errors;
+    EXPECT_EQ(answers.messages, (std::vector<wxString>{"1 syntax error found in 'ball.cos'.",
+                                                       "1 remove script warning found in 'ball.cos'."}));
+}
+
+TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
+    Use(GameVersion::C3);
+    Write(ball);
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Lines(), "Cannot connect to game engine.");
+    {
+        const FakeEngine engine;
+        engine.WaitForRequests(0);
+        Choose(CommandId::InjectInstallAndEvent);
+        EXPECT_EQ(Scripts(engine), (Texts{"scrp 2 15 1000 9\nouts \"ball kick\"", "execute\nouts \"ball\""}));
+        EXPECT_EQ(Toast(), "Injected 1 install script, 1 event script.");
+        EXPECT_EQ(Lines(false), "[ball.cos] Install: ball");
+        EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Connected: Docking Station");
+    }
+    Choose(CommandId::InjectRemove);
+    EXPECT_EQ(Lines(), "[ball.cos] Remove: Communication error with game engine.");
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
+
+    const FakeEngine engine;
+    Choose(CommandId::InjectRemove);
+    EXPECT_EQ(Scripts(engine), Texts{"execute\n\nouts \"ball gone\"\nscrx 2 15 1000 9"});
+    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Connected: Docking Station");
+}
+
+TEST_F(FrameInjectCommands, WhatCannotBeInjectedAsAWholeIsNotSent) {
+    const FakeEngine engine;
+    Use(GameVersion::C3);
+    const std::pair<wxString, const char*> cases[] = {
+        {"* ball\n", "[ball.cos]: No script sections found."},
+        {"scrp 2 15 1000 9\nouts \"ball\"\nendm\nscrp 2 15 1000 9\nendm\n",
+         "[ball.cos]: Event script 2 15 1000 9 appears more than once in this file. Nothing was injected."},
+        {wxString::FromUTF8("outs \"ball☺\"\n"), "[ball.cos]: Not injected. "},
+    };
+    for (const auto& [text, message] : cases) {
+        Write(text);
+        Choose(CommandId::InjectInstallAndEvent);
+        EXPECT_TRUE(Lines().starts_with(message)) << Lines();
+    }
+    Write("ball\n");
+    Choose(CommandId::InjectInstallAndEvent);
+    EXPECT_NE(Lines().find("Found 1 syntax error."), std::string::npos) << Lines();
+    EXPECT_EQ(Scripts(engine), Texts());
+}
+
+TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
+    FakeEngine engine(LegacyGame(1));
+    engine.AnswerStarting("inst", {"42"});
+    Use(GameVersion::C1);
+    Write("* ball\ninst\nsetv var0 1 * one\nendm\n");
+    Choose(CommandId::InjectScript);
+    EXPECT_EQ(engine.Requests().back(), "inst,setv var0 1");
+    EXPECT_EQ(Lines(false), "[ball.cos]: 42");
+    EXPECT_EQ(Toast(), "Script injected.");
+
+    engine.AnswerStarting("inst", {"bad", 1});
+    Choose(CommandId::InjectScript);
+    EXPECT_EQ(Lines(), "[ball.cos]: Error -1: bad");
+
+    ModalAnswers answers{wxID_NO};
+    engine.Answer("dde: gids spcs 2 15 1", "9");
+    Write("scrp 2 15 1 9\ninst\nendm\nscrp 2 15 1 2\ninst\nendm\n");
+    Choose(CommandId::InjectScript);
+    EXPECT_EQ(Scripts(engine, "scrp"), Texts{"scrp 2 15 1 2 inst,endm"});
+    EXPECT_EQ(answers.messages.front(), "A script for classifier 2 15 1 9 already exists in the scriptorium. "
+                                        "Do you want to replace it?");
+}
+
+TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
+    const FakeEngine dockingStation;
+    Use(GameVersion::C3);
+    Write("rscr\nscrx 2 15 1000 9\n");
+    Use(GameVersion::C2);
+    Choose(CommandId::InjectRemove);
+    EXPECT_TRUE(Lines().ends_with("\nCannot connect to game engine.")) << Lines();
+    const FakeEngine creatures(LegacyGame(2));
+    Choose(CommandId::InjectRemove);
+    EXPECT_EQ(Scripts(dockingStation, "scrx"), Texts());
+    EXPECT_EQ(Scripts(creatures, "scrx"), Texts{"scrx 2 15 1000 9"});
+}
+
+TEST_F(FrameInjectCommands, ARemovalScriptIsOneStepOfTheUndoHistory) {
+    Use(GameVersion::C3);
+    CaosEditorPanel& editor = Write("scrp 2 15 1000 9\nendm\n");
+    Choose(CommandId::ToolsGenerateRemoval);
+    EXPECT_TRUE(GetCodeText(*editor.control).EndsWith("\nnext\nscrx 2 15 1000 9\n"));
+    editor.control->Undo();
+    EXPECT_EQ(GetCodeText(*editor.control), "scrp 2 15 1000 9\nendm\n");
+
+    ModalAnswers answers{wxID_OK};
+    Write("inst\n");
+    Choose(CommandId::ToolsGenerateRemoval);
+    EXPECT_EQ(GetCodeText(*editor.control), "inst\n");
+}
