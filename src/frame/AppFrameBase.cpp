@@ -5,6 +5,7 @@
 
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
+#include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
@@ -62,12 +63,13 @@ void AppFrameBase::BuildStatusLine() {
     bar->SetStatusText(GameDisplayName(gameVersion), GameField);
 }
 
-void AppFrameBase::StartWork(wxWindow& documentArea) {
+void AppFrameBase::StartWork(wxWindow& area) {
+    documentArea = &area;
     RestorePlace();
     Bind(wxEVT_CLOSE_WINDOW, &AppFrameBase::OnClose, this);
     controller->BindCommonEvents(*this);
     BindFrameCommands();
-    documentArea.SetDropTarget(new CaosFileDropTarget(*this));
+    area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     StartGameDetection();
@@ -158,8 +160,14 @@ void AppFrameBase::SetCaretStatus(int line, int column) {
     controller->UpdateCaretStatus(line, column);
 }
 
-void AppFrameBase::ClearCaretStatus() {
-    if (GetStatusBar()) SetStatusText("", CaretField);
+void AppFrameBase::ShowActiveDocument() {
+    if (CaosEditorPanel* editor = GetActiveCaosEditor()) {
+        editor->ShowStatus();
+    } else {
+        SetSecondaryStatus("");
+        if (GetStatusBar()) SetStatusText("", CaretField);
+    }
+    UpdateWindowMenu();
 }
 
 void AppFrameBase::SetSecondaryStatus(const wxString& text) {

@@ -23,14 +23,17 @@ class ThemeColors;
 
 // The panes that stand beside the documents.
 enum class ToolWindow { ErrorOutput, ScriptOutput };
+const char* ToolTitle(ToolWindow tool);
 
 // What both window layouts do alike. A layout says where documents and tool windows live, and answers the
 // operations that are left pure here and in IAppFrame.
 class AppFrameBase : public wxFrame, public UnbuiltWindows {
 public:
     // CAOS documents.
+    CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) override;
     CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
                                            int species, int event, bool activate) override;
+    void CloseCaosEditor(CaosEditorPanel* editor) override;
     CaosEditorPanel* GetActiveCaosEditor() override;
     int GetCaosEditorCount() override;
     CaosEditorPanel* GetCaosEditor(int index) override;
@@ -44,6 +47,7 @@ public:
                                            const wxString& text) override;
     CaosEditorPanel* NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
                                         const wxString& text) override;
+    void SetDocumentTitle(wxWindow* document, const wxString& title) override;
     wxString GetDocumentInfo(int index) override;
 
     // Output panes and status line.
@@ -95,15 +99,19 @@ protected:
     // A layout's constructor calls the first before it makes its windows and the second at its end. Its
     // destructor calls the third first and, when its windows are gone, the fourth.
     void BuildBars(bool isMdiFrame);
-    void StartWork(wxWindow& documentArea);
+    void StartWork(wxWindow& area);
     void StopGameDetection();
     void ReleaseGame();
 
+    // A new editor as the last document; one that is not activated stays behind the others.
+    virtual CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) = 0;
     // The panel of a document of any kind; none when there is no such index.
     virtual wxWindow* GetDocument(int index) = 0;
     virtual wxString GetDocumentCaption(int index) = 0;
-    // Gives the editor the keyboard focus, now and once more when the events of a window change are through.
-    virtual void RestoreEditorFocus(CaosEditorPanel* editor) = 0;
+    virtual void SetDocumentCaption(int index, const wxString& caption) = 0;
+    // Closes its window and turns to the document that becomes active instead. It may be in the middle of the
+    // event that closes it, and is deleted after that.
+    virtual void RemoveDocument(int index) = 0;
 
     // None when it was not needed yet.
     virtual OutputPanel* GetOutputPanel(ToolWindow pane) = 0;
@@ -112,7 +120,6 @@ protected:
     virtual void HideTool(ToolWindow tool) = 0;
     virtual void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) = 0;
 
-    virtual void ApplyThemeToFrame(const ThemeColors& colours) = 0;
     // Makes room again after a bar came, went or changed.
     virtual void UpdateLayout() = 0;
     // Puts what the layout keeps until the next start into the settings.
@@ -125,8 +132,8 @@ protected:
     void CloseDocument(wxWindow* document); // asks nothing
     void StepThroughDocuments(int step);
     void UpdateWindowMenu();
-    void ClearCaretStatus();
-    wxString TitleForNewDocument(const wxString& title) const;
+    // Brings the status line and the Window menu in line with the active document.
+    void ShowActiveDocument();
 
     // Makes a change to the tool windows that leaves the keyboard focus in the editor.
     void KeepEditorFocus(const std::function<void()>& change);
@@ -134,13 +141,17 @@ protected:
 
     Preferences& preferences;
     std::unique_ptr<AppController> controller;
-    int documentCounter = 0; // documents made so far; the id of the next one
 
 private:
     struct Detection {
         std::shared_ptr<std::atomic<bool>> finished;
         std::jthread thread;
     };
+
+    // Gives the active editor the keyboard focus, now and once more when the events of a window change are
+    // through.
+    void RestoreEditorFocus(CaosEditorPanel* editor);
+    void FocusActiveEditor(CaosEditorPanel* editor);
 
     void BuildStatusLine();
     void RestorePlace();
@@ -152,6 +163,7 @@ private:
     static bool HasUnsavedChanges(wxWindow* document);
     std::vector<OutputPanel*> OutputPanels();
     void ClearOutput(ToolWindow pane);
+    void ApplyThemeToFrame(const ThemeColors& colours);
 
     void OnGameDetected(GameVersion detected);
     void ShowDisconnected();
@@ -165,6 +177,8 @@ private:
     ValueDecodeInfo decodeInfo;
 
     wxString connectionStatus;
+    wxWindow* documentArea = nullptr;
+    int documentCounter = 0; // documents made so far; the id of the next one
 
     // Posted results of detections hold it weakly: once it is gone, the window is going.
     std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);

@@ -7,10 +7,19 @@
 #include "editor/IScriptOwner.h"
 #include "frame/AppController.h"
 
+CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
+    const int documentId = documentCounter++;
+    const wxString caption = title.empty() ? wxString::Format("Untitled %d", documentCounter) : title;
+    CaosEditorPanel* editor = nullptr;
+    KeepEditorFocus([&] { editor = AddCaosEditor(caption, documentId, activate); });
+    if (activate) RestoreEditorFocus(editor);
+    UpdateWindowMenu();
+    return editor;
+}
+
 CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
                                                      int genus, int species, int event, bool activate) {
     CaosEditorPanel* editor = NewCaosScript(title, activate);
-    if (!editor) return nullptr;
     editor->SetScriptClassifier(family, genus, species, event);
     editor->LoadText(text);
     return editor;
@@ -19,7 +28,7 @@ CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, cons
 CaosEditorPanel* AppFrameBase::OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,
                                                    const wxString& text) {
     CaosEditorPanel* editor = NewCaosScriptWithText(title, text, -1, -1, -1, -1, true);
-    if (editor) editor->owner = &owner;
+    editor->owner = &owner;
     return editor;
 }
 
@@ -31,8 +40,15 @@ CaosEditorPanel* AppFrameBase::OpenAgentScriptEditor(IScriptOwner& owner, const 
 CaosEditorPanel* AppFrameBase::NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
                                                   const wxString& text) {
     CaosEditorPanel* editor = NewCaosScriptWithText(title, text, -1, -1, -1, -1, true);
-    if (editor) editor->SetPlainTextMode(owner);
+    editor->SetPlainTextMode(owner);
     return editor;
+}
+
+void AppFrameBase::CloseCaosEditor(CaosEditorPanel* editor) {
+    const int index = FindDocument(editor);
+    if (index < 0) return;
+    if (editor->owner) editor->owner->TabClosed(*editor);
+    RemoveDocument(index);
 }
 
 CaosEditorPanel* AppFrameBase::GetActiveCaosEditor() {
@@ -98,8 +114,9 @@ wxString AppFrameBase::GetDocumentInfo(int index) {
     return (editor->IsModified() ? wxString::FromUTF8("• ") : wxString()) + editor->title;
 }
 
-wxString AppFrameBase::TitleForNewDocument(const wxString& title) const {
-    return title.empty() ? wxString::Format("Untitled %d", documentCounter + 1) : title;
+void AppFrameBase::SetDocumentTitle(wxWindow* document, const wxString& title) {
+    if (const int index = FindDocument(document); index >= 0) SetDocumentCaption(index, title);
+    UpdateWindowMenu();
 }
 
 void AppFrameBase::StepThroughDocuments(int step) {

@@ -4,6 +4,7 @@
 #include <system_error>
 
 #include <wx/app.h>
+#include <wx/settings.h>
 #include <wx/stc/stc.h>
 
 #include "app/Preferences.h"
@@ -114,6 +115,17 @@ void AppFrameBase::ApplyPreferences() {
     controller->ApplyThemeToToolWindows(colours);
     ApplyThemeToFrame(colours);
     Refresh();
+}
+
+void AppFrameBase::ApplyThemeToFrame(const ThemeColors& colours) {
+    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
+        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
+    };
+    const wxColour background = chosen(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
+    documentArea->SetBackgroundColour(background);
+    SetBackgroundColour(background);
+    SetForegroundColour(chosen(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    UpdateLayout();
 }
 
 void AppFrameBase::SetZoom(int step) {

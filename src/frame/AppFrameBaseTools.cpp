@@ -1,5 +1,7 @@
 #include "frame/AppFrameBase.h"
 
+#include <wx/stc/stc.h>
+
 #include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
 
@@ -15,11 +17,30 @@ bool HasFocusInside(const wxWindow* window) {
 
 } // namespace
 
+const char* ToolTitle(ToolWindow tool) {
+    switch (tool) {
+    case ToolWindow::ErrorOutput:
+        return "Error Output";
+    case ToolWindow::ScriptOutput:
+        return "Script Output";
+    }
+    return "";
+}
+
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
     CaosEditorPanel* editor = GetActiveCaosEditor();
     const bool typing = editor && HasFocusInside(editor);
     change();
     if (typing) RestoreEditorFocus(editor);
+}
+
+void AppFrameBase::RestoreEditorFocus(CaosEditorPanel* editor) {
+    FocusActiveEditor(editor);
+    CallAfter(&AppFrameBase::FocusActiveEditor, editor);
+}
+
+void AppFrameBase::FocusActiveEditor(CaosEditorPanel* editor) {
+    if (editor == GetActiveCaosEditor()) editor->control->SetFocus();
 }
 
 void AppFrameBase::ToggleTool(ToolWindow tool) {

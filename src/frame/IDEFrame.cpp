@@ -1,9 +1,6 @@
 #include "frame/IDEFrame.h"
 
-#include <wx/settings.h>
-
 #include "app/Preferences.h"
-#include "app/ThemeColors.h"
 
 IDEFrame::IDEFrame(Preferences& preferences)
     : AppFrameBase(preferences), panes(nullptr, wxAUI_MGR_DEFAULT | wxAUI_MGR_LIVE_RESIZE) {
@@ -35,17 +32,6 @@ void IDEFrame::AddNotebook() {
         CallAfter(&IDEFrame::ShowSelectedTab);
     });
     panes.AddPane(notebook, wxAuiPaneInfo().Name("notebook").CenterPane().PaneBorder(false));
-}
-
-void IDEFrame::ApplyThemeToFrame(const ThemeColors& colours) {
-    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
-        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
-    };
-    const wxColour background = chosen(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
-    notebook->SetBackgroundColour(background);
-    SetBackgroundColour(background);
-    SetForegroundColour(chosen(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
-    panes.Update();
 }
 
 void IDEFrame::UpdateLayout() {

@@ -11,17 +11,16 @@ public:
     explicit IDEFrame(Preferences& preferences);
     ~IDEFrame() override;
 
-    CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) override;
-    void CloseCaosEditor(CaosEditorPanel* editor) override;
-    void SetDocumentTitle(wxWindow* document, const wxString& title) override;
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
 
 protected:
+    CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) override;
     wxWindow* GetDocument(int index) override;
     wxString GetDocumentCaption(int index) override;
-    void RestoreEditorFocus(CaosEditorPanel* editor) override;
+    void SetDocumentCaption(int index, const wxString& caption) override;
+    void RemoveDocument(int index) override;
 
     OutputPanel* GetOutputPanel(ToolWindow pane) override;
     bool IsToolShown(ToolWindow tool) override;
@@ -29,7 +28,6 @@ protected:
     void HideTool(ToolWindow tool) override;
     void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) override;
 
-    void ApplyThemeToFrame(const ThemeColors& colours) override;
     void UpdateLayout() override;
     void StoreLayout() override;
 
@@ -40,7 +38,6 @@ private:
 
     void OnPageChanged(wxAuiNotebookEvent& event);
     void UpdateForSelectedPage();
-    void RemovePage(wxWindow* document);
     void ShowSelectedTab();
 
     // Closing tabs by mouse, and the menu of a tab.

@@ -4,45 +4,22 @@
 #include <wx/stc/stc.h>
 
 #include "editor/CaosEditorPanel.h"
-#include "editor/IScriptOwner.h"
 
-CaosEditorPanel* IDEFrame::NewCaosScript(const wxString& title, bool activate) {
-    auto* editor = new CaosEditorPanel(notebook, this, GetSyntax(), documentCounter);
-    editor->title = TitleForNewDocument(title);
-    ++documentCounter;
-    const auto addPage = [&] { notebook->AddPage(editor, editor->title, activate); };
-    if (activate) {
-        addPage();
-        RestoreEditorFocus(editor);
-    } else {
-        KeepEditorFocus(addPage);
-    }
-    UpdateWindowMenu();
+CaosEditorPanel* IDEFrame::AddCaosEditor(const wxString& title, int documentId, bool activate) {
+    auto* editor = new CaosEditorPanel(notebook, this, GetSyntax(), documentId);
+    editor->title = title;
+    notebook->AddPage(editor, title, activate);
     return editor;
 }
 
-void IDEFrame::CloseCaosEditor(CaosEditorPanel* editor) {
-    if (FindDocument(editor) < 0) return;
-    if (editor->owner) editor->owner->TabClosed(*editor);
-    RemovePage(editor);
-}
-
-void IDEFrame::RemovePage(wxWindow* document) {
+void IDEFrame::RemoveDocument(int index) {
+    wxWindow* document = notebook->GetPage(index);
     removingPage = true;
-    notebook->RemovePage(FindDocument(document));
+    notebook->RemovePage(index);
     removingPage = false;
     document->Hide();
     UpdateForSelectedPage();
-    // It may be in the middle of the event that closes it.
     wxTheApp->ScheduleForDestruction(document);
-}
-
-void IDEFrame::RestoreEditorFocus(CaosEditorPanel* editor) {
-    if (editor != GetActiveCaosEditor()) return;
-    editor->control->SetFocus();
-    CallAfter([this, editor] {
-        if (editor == GetActiveCaosEditor()) editor->control->SetFocus();
-    });
 }
 
 wxWindow* IDEFrame::GetDocument(int index) {
@@ -53,9 +30,8 @@ wxString IDEFrame::GetDocumentCaption(int index) {
     return GetDocument(index) ? notebook->GetPageText(index) : wxString();
 }
 
-void IDEFrame::SetDocumentTitle(wxWindow* document, const wxString& title) {
-    if (const int index = FindDocument(document); index >= 0) notebook->SetPageText(index, title);
-    UpdateWindowMenu();
+void IDEFrame::SetDocumentCaption(int index, const wxString& caption) {
+    notebook->SetPageText(index, caption);
 }
 
 int IDEFrame::GetDocumentCount() {
@@ -76,14 +52,8 @@ void IDEFrame::OnPageChanged(wxAuiNotebookEvent& event) {
 }
 
 void IDEFrame::UpdateForSelectedPage() {
-    if (CaosEditorPanel* editor = GetActiveCaosEditor()) {
-        editor->ShowStatus();
-        editor->control->SetFocus();
-    } else {
-        SetSecondaryStatus("");
-        ClearCaretStatus();
-    }
-    UpdateWindowMenu();
+    ShowActiveDocument();
+    if (CaosEditorPanel* editor = GetActiveCaosEditor()) editor->control->SetFocus();
 }
 
 void IDEFrame::ShowSelectedTab() {

@@ -22,16 +22,16 @@ void IDEFrame::AddPanes() {
     errorOutput->appFrame = this;
     scriptOutput = new OutputPanel(this);
 
-    const auto below = [this](ToolWindow tool, const char* caption) {
+    const auto below = [this](ToolWindow tool) {
         return wxAuiPaneInfo()
             .Name(PaneName(tool))
-            .Caption(caption)
+            .Caption(ToolTitle(tool))
             .Bottom()
             .BestSize(FromDIP(wxSize(-1, 150)))
             .MinSize(FromDIP(wxSize(-1, 80)));
     };
-    panes.AddPane(errorOutput, below(ToolWindow::ErrorOutput, "Error Output"));
-    panes.AddPane(scriptOutput, below(ToolWindow::ScriptOutput, "Script Output"));
+    panes.AddPane(errorOutput, below(ToolWindow::ErrorOutput));
+    panes.AddPane(scriptOutput, below(ToolWindow::ScriptOutput));
 }
 
 wxAuiPaneInfo& IDEFrame::FindPane(ToolWindow tool) {

@@ -46,10 +46,13 @@ void MdiChildFrame::SetTitle(const wxString& newTitle) {
     RefreshRect(TitleRect());
 }
 
-void MdiChildFrame::Activate() {
+void MdiChildFrame::ShowInFront() {
     if (IsIconized()) Restore();
-    Show();
-    client->BringToFront(this);
+    if (!Show()) client->BringToFront(this);
+}
+
+void MdiChildFrame::Activate() {
+    ShowInFront();
     client->SetActive(this);
     if (!HasFocusInside()) FocusContent();
 }

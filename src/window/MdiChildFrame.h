@@ -20,7 +20,9 @@ public:
     void SetTitle(const wxString& newTitle);
     const wxString& GetTitle() const { return title; }
 
-    // Shows the window in front of the others and gives it the keyboard focus.
+    // Shows the window in front of the others, not minimised, but active only when no other window is.
+    void ShowInFront();
+    // The same, and gives it the keyboard focus.
     void Activate();
     bool IsActive() const;
     void Raise() override { Activate(); }
@@ -32,7 +34,7 @@ public:
     // Back to the state before it was minimised, or to the size before it was maximised.
     void Restore();
 
-    // In front of the others, but active only when no other window is.
+    // A hidden window appears in front of the others.
     bool Show(bool show = true) override;
     // Hides the window at once and deletes it after the current event.
     bool Destroy() override;

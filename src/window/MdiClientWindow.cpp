@@ -122,12 +122,13 @@ void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus
     if (next && withFocus) next->FocusContent();
 }
 
-// A click anywhere in a child window activates it, also where no control takes the focus.
+// A click anywhere in a child window brings it to the front and activates it, also where no control takes the
+// focus.
 int MdiClientWindow::FilterEvent(wxEvent& event) {
     const wxEventType type = event.GetEventType();
     if (type != wxEVT_LEFT_DOWN && type != wxEVT_RIGHT_DOWN && type != wxEVT_MIDDLE_DOWN) return Event_Skip;
     MdiChildFrame* child = MdiChildFrame::Around(wxDynamicCast(event.GetEventObject(), wxWindow));
-    if (!child || child->GetParent() != this || child == active) return Event_Skip;
+    if (!child || child->GetParent() != this) return Event_Skip;
     BringToFront(child);
     SetActive(child);
     child->CallAfter([child] {

@@ -15,6 +15,8 @@ public:
 
     // Null when no child window is shown.
     MdiChildFrame* GetActiveChild() const { return active; }
+    // From the back to the front.
+    std::vector<MdiChildFrame*> ShownChildren(bool minimized) const;
 
     void TileHorizontally(); // one below the other
     void TileVertically();   // side by side
@@ -31,7 +33,6 @@ private:
     void ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus);
     wxPoint FreeIconPlace(const MdiChildFrame* child) const;
 
-    std::vector<MdiChildFrame*> ShownChildren(bool minimized) const;
     // The area above the minimised windows.
     wxSize TilingArea() const;
     void Restack();

@@ -1,0 +1,36 @@
+#include "frame/MainFrame.h"
+
+#include "preferences/CommandIds.h"
+#include "window/MdiClientWindow.h"
+
+MainFrame::MainFrame(Preferences& preferences) : AppFrameBase(preferences) {
+    BuildBars(true);
+    client = new MdiClientWindow(this);
+    BindWindowCommands();
+    StartWork(*client);
+}
+
+MainFrame::~MainFrame() {
+    StopGameDetection();
+    shuttingDown = true;
+    tools.clear();
+    documents.clear();
+    DestroyChildren();
+    ReleaseGame();
+}
+
+void MainFrame::BindWindowCommands() {
+    const std::pair<int, void (MdiClientWindow::*)()> commands[] = {
+        {CommandId::WindowTileHorz, &MdiClientWindow::TileHorizontally},
+        {CommandId::WindowTileVert, &MdiClientWindow::TileVertically},
+        {CommandId::WindowCascade, &MdiClientWindow::Cascade},
+        {CommandId::WindowArrange, &MdiClientWindow::ArrangeIcons},
+    };
+    for (const auto& [id, run] : commands)
+        Bind(
+            wxEVT_MENU, [this, run](wxCommandEvent&) { (client->*run)(); }, id);
+}
+
+void MainFrame::UpdateLayout() {
+    SendSizeEvent();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "frame/AppFrameBase.h"
+#include "window/MdiArea.h"
+
+// The layout with child windows: documents and tool windows lie in front of each other in one area.
+class MainFrame : public AppFrameBase, public MdiArea {
+public:
+    explicit MainFrame(Preferences& preferences);
+    ~MainFrame() override;
+
+    int GetDocumentCount() override;
+    int GetActiveDocumentIndex() override;
+    void ActivateDocument(int index) override;
+
+    MdiClientWindow* ClientArea() override { return client; }
+    void ForgetChild(MdiChildFrame* child) override;
+    bool IsShuttingDown() const override { return shuttingDown; }
+
+protected:
+    CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) override;
+    wxWindow* GetDocument(int index) override;
+    wxString GetDocumentCaption(int index) override;
+    void SetDocumentCaption(int index, const wxString& caption) override;
+    void RemoveDocument(int index) override;
+
+    OutputPanel* GetOutputPanel(ToolWindow pane) override;
+    bool IsToolShown(ToolWindow tool) override;
+    void ShowTool(ToolWindow tool) override;
+    void HideTool(ToolWindow tool) override;
+    void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) override;
+
+    void UpdateLayout() override;
+
+private:
+    void BindWindowCommands();
+    int FindDocumentIn(const MdiChildFrame* window) const; // -1 when it holds none
+    MdiChildFrame* FrontDocument() const;                  // null when none can be seen
+    void PlaceNewScript(MdiChildFrame& window);
+    MdiChildFrame* FindTool(ToolWindow tool) const;
+    MdiChildFrame& MakeTool(ToolWindow tool);
+
+    MdiClientWindow* client = nullptr;
+    std::vector<wxWindow*> documents;           // the panels, each in a child window of its own
+    std::map<ToolWindow, MdiChildFrame*> tools; // those that were needed so far
+    int cascadeSteps = 0;                       // where the next script opens
+    bool shuttingDown = false;
+};
