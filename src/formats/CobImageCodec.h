@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include <wx/string.h>
@@ -21,6 +22,15 @@ struct FrameSize {
     std::int32_t height = 0;
 };
 
+// Where a file holds a frame of a sprite or a tile of a background.
+struct FramePlace {
+    std::uint64_t offset = 0;
+    std::uint16_t width = 0;
+    std::uint16_t height = 0;
+
+    std::uint64_t PixelCount() const { return std::uint64_t{width} * height; }
+};
+
 // Reads the pictures of the games from the bytes of a whole file, and writes those that COB files hold.
 namespace CobImageCodec {
 
@@ -34,6 +44,8 @@ using Palette = std::array<PaletteColour, 256>;
 // The colours of Creatures 1, there after the first LoadC1Palette. Any thread may call that.
 extern Palette C1Palette;
 void LoadC1Palette();
+// From the data folder, else from an installed Creatures 1, else shades of grey.
+Palette ReadC1Palette();
 
 // Palette indices, one byte for each pixel, from the top row.
 bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t width, std::int32_t height,
@@ -41,7 +53,8 @@ bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t widt
 bool EncodeC1Picture(const RgbaImage& picture, const Palette& palette, std::vector<std::uint8_t>& out);
 
 // Two bytes for each pixel, the low one first; 0 is transparent.
-bool DecodeRgb565Pixels(const std::uint8_t* pixels, std::int32_t width, std::int32_t height, RgbaImage& out);
+bool DecodeRgb565Pixels(std::span<const std::uint8_t> pixels, std::int32_t width, std::int32_t height,
+                        RgbaImage& out);
 bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out);
 
 bool ReadS16FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
@@ -63,11 +76,6 @@ bool DecodeC16Frame(const std::uint8_t* data, std::size_t size, std::int32_t ind
                     wxString& error);
 
 // Backgrounds consist of tiles, column by column.
-struct BlkTile {
-    std::uint64_t offset = 0;
-    std::uint16_t width = 0;
-    std::uint16_t height = 0;
-};
 bool ReadBlkHeader(const std::uint8_t* data, std::size_t size, std::uint32_t& typeFlag,
                    std::uint16_t& tilesWide, std::uint16_t& tilesTall, std::uint16_t& numTiles,
                    wxString& error);
@@ -75,7 +83,7 @@ bool ReadBlkLayout(const std::uint8_t* data, std::size_t size, std::int32_t& til
                    std::int32_t& tilesTall, std::vector<FrameSize>& sizes, wxString& error);
 // Where the 16-bit pixels of each tile stand.
 bool ReadBlkTileTable(const std::uint8_t* data, std::size_t size, std::uint16_t numTiles,
-                      std::vector<BlkTile>& tiles, wxString& error);
+                      std::vector<FramePlace>& tiles, wxString& error);
 bool DecodeBlkTile(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
                    wxString& error);
 bool DecodeBlkPngTile(const std::uint8_t* data, std::size_t size, std::int32_t index, std::uint16_t numTiles,

@@ -1,0 +1,171 @@
+#include "app/Fail.h"
+#include "formats/ImagePixels.h"
+
+namespace CobImageCodec {
+
+namespace {
+
+constexpr std::size_t headerSize = 6;
+
+struct SpriteHeader {
+    std::uint32_t typeFlag = 0;
+    std::uint16_t frameCount = 0;
+
+    bool Read(ByteReader& reader) { return reader.ReadU32(typeFlag) && reader.ReadU16(frameCount); }
+    bool HasFrame(std::int32_t index) const { return index >= 0 && index < frameCount; }
+};
+
+bool ReadSizes(ByteReader& reader, std::uint16_t count, std::vector<FrameSize>& sizes) {
+    for (; count > 0; --count) {
+        FramePlace frame;
+        if (!ReadFrameEntry(reader, frame)) return false;
+        sizes.push_back({frame.width, frame.height});
+    }
+    return true;
+}
+
+bool ReadS32Header(ByteReader& reader, SpriteHeader& header, wxString& error) {
+    if (!header.Read(reader)) return Fail(error, "S32 file too small for header");
+    return header.typeFlag & pngFlag || Fail(error, "Not an S32 file (32-bit flag missing in typeFlag)");
+}
+
+// The pixels of a run are as many as its header says, or none for a transparent run.
+bool DecodeRun(ByteReader& reader, std::uint16_t header, std::uint32_t room, PixelFormat format,
+               RgbaImage& out, wxString& error) {
+    const std::uint32_t length = header >> 1;
+    const bool isTransparent = !(header & 1);
+    if (length > room)
+        return Fail(error, isTransparent ? "C16 transparent run overflows scanline width"
+                                         : "C16 pixel run overflows scanline width");
+    if (isTransparent) {
+        out.pixels.resize(out.pixels.size() + length);
+        return true;
+    }
+    if (!reader.Has(2 * length)) return Fail(error, "C16 pixel run extends past EOF");
+    for (std::uint32_t i = 0; i < length; ++i) {
+        std::uint32_t pixel = 0;
+        reader.ReadU16(pixel);
+        out.pixels.push_back(ExpandPixel(pixel, format));
+    }
+    return true;
+}
+
+bool DecodeLine(ByteReader& reader, std::uint32_t line, PixelFormat format, RgbaImage& out, wxString& error) {
+    const auto width = static_cast<std::uint32_t>(out.width);
+    const std::size_t start = out.pixels.size();
+    for (;;) {
+        std::uint16_t header = 0;
+        if (!reader.ReadU16(header)) return Fail(error, "C16 RLE stream extends past EOF");
+        const auto filled = static_cast<std::uint32_t>(out.pixels.size() - start);
+        if (header == 0)
+            return filled == width || Fail(error, wxString::Format("C16 scanline %u filled %u of %u pixels",
+                                                                   line, filled, width));
+        if (!DecodeRun(reader, header, width - filled, format, out, error)) return false;
+    }
+}
+
+} // namespace
+
+bool ReadS16FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                       wxString& error) {
+    sizes.clear();
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    if (!header.Read(reader)) return Fail(error, "S16 file too small for header");
+    return ReadSizes(reader, header.frameCount, sizes) || Fail(error, "S16 frame table truncated");
+}
+
+bool DecodeS16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error) {
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    if (!header.Read(reader)) return Fail(error, "S16 file too small for header");
+    if (!header.HasFrame(index)) return Fail(error, "S16 frame index out of range");
+    if (header.typeFlag > rgb565Flag)
+        return Fail(error, wxString::Format("Unsupported S16 type flag: %u", header.typeFlag));
+
+    FramePlace frame;
+    if (!reader.Seek(headerSize + frameEntrySize * static_cast<std::size_t>(index)) ||
+        !ReadFrameEntry(reader, frame))
+        return Fail(error, "S16 frame table truncated");
+    std::span<const std::uint8_t> pixels;
+    if (!reader.Seek(frame.offset) || !reader.ReadBytes(2 * frame.PixelCount(), pixels))
+        return Fail(error, "S16 pixel data extends past EOF");
+
+    const PixelFormat format = FormatOf(header.typeFlag);
+    if (pixels.empty() && format == PixelFormat::Rgb565) return Fail(error, "S16 frame has no pixels");
+    out = ExpandPixels(pixels, frame.width, frame.height, format, ZeroPixel::Transparent);
+    return true;
+}
+
+bool ReadS32FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                       wxString& error) {
+    sizes.clear();
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    return ReadS32Header(reader, header, error) &&
+           (ReadSizes(reader, header.frameCount, sizes) || Fail(error, "S32 frame table truncated"));
+}
+
+bool DecodeS32Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error) {
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    if (!ReadS32Header(reader, header, error)) return false;
+    if (!header.HasFrame(index)) return Fail(error, "S32 frame index out of range");
+
+    constexpr PngFrameErrors errors{"S32 frame table truncated", "S32 PNG data extends past EOF",
+                                    "S32 frame failed to decode as PNG"};
+    return DecodePngFrame({data, size}, headerSize, index, header.frameCount, errors, out, error);
+}
+
+bool ReadC16Header(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
+                   std::int32_t index, std::uint32_t* offset, std::uint16_t* width, std::uint16_t* height,
+                   wxString& error) {
+    sizes.clear();
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    if (!header.Read(reader)) return Fail(error, "C16 file too small for header");
+    if (!(header.typeFlag & runLengthFlag))
+        return Fail(error, "Not a C16 file (compressed flag missing in typeFlag)");
+    if (index >= 0 && !header.HasFrame(index)) return Fail(error, "C16 frame index out of range");
+
+    for (std::int32_t i = 0; i < header.frameCount; ++i) {
+        FramePlace frame;
+        if (!ReadFrameEntry(reader, frame)) return Fail(error, "C16 frame header truncated");
+        if (i == index) {
+            if (offset) *offset = static_cast<std::uint32_t>(frame.offset);
+            if (width) *width = frame.width;
+            if (height) *height = frame.height;
+            return true;
+        }
+        if (index < 0) sizes.push_back({frame.width, frame.height});
+        // The places of all lines but the first.
+        if (frame.height > 1 && !reader.Skip(std::uint64_t{4} * (frame.height - 1)))
+            return Fail(error, "C16 line offset table truncated");
+    }
+    return true;
+}
+
+bool DecodeC16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
+                    wxString& error) {
+    if (index < 0) return Fail(error, "Negative C16 frame index");
+    ByteReader reader({data, size});
+    SpriteHeader header;
+    if (!header.Read(reader)) return Fail(error, "C16 file too small");
+    std::vector<FrameSize> noSizes;
+    std::uint32_t offset = 0;
+    FramePlace frame;
+    if (!ReadC16Header(data, size, noSizes, index, &offset, &frame.width, &frame.height, error)) return false;
+    if (!reader.Seek(offset) || !reader.Has(std::uint64_t{2} * frame.height))
+        return Fail(error, "C16 frame data extends past EOF");
+    if (frame.PixelCount() > largestPicture) return Fail(error, "C16 frame is too large to show");
+
+    out = {frame.width, frame.height, {}};
+    out.pixels.reserve(frame.PixelCount());
+    for (std::uint32_t line = 0; line < frame.height; ++line)
+        if (!DecodeLine(reader, line, FormatOf(header.typeFlag), out, error)) return false;
+    return true;
+}
+
+} // namespace CobImageCodec
