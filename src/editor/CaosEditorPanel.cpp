@@ -6,6 +6,7 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CodeTheme.h"
+#include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
 #include "frame/IAppFrame.h"
 #include "safety/Autosave.h"
@@ -21,6 +22,7 @@ CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax&
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxNO_BORDER),
       frame(frame), documentId(documentId) {
     control = new wxStyledTextCtrl(this, wxID_ANY);
+    control->SetDropTarget(new EditorDropTarget(*frame, *control));
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(control, 1, wxEXPAND);
     SetSizer(sizer);

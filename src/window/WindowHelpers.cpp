@@ -1,7 +1,7 @@
 #include "window/WindowHelpers.h"
 
 #include <wx/display.h>
-#include <wx/toplevel.h>
+#include <wx/frame.h>
 
 #include "frame/IAppFrame.h"
 #include "window/AppIcon.h"
@@ -25,8 +25,14 @@ void FitFrameToDisplay(wxTopLevelWindow& window) {
     if (fitted != place) window.SetSize(fitted);
 }
 
+void OpenDroppedFiles(IAppFrame& appFrame, const wxArrayString& paths) {
+    appFrame.GetFrameWindow()->CallAfter([&appFrame, paths] {
+        for (const wxString& path : paths)
+            appFrame.OpenFile(path);
+    });
+}
+
 bool CaosFileDropTarget::OnDropFiles(wxCoord, wxCoord, const wxArrayString& paths) {
-    for (const wxString& path : paths)
-        appFrame.OpenFile(path);
+    OpenDroppedFiles(appFrame, paths);
     return true;
 }

@@ -10,6 +10,9 @@ void SetAppIcon(wxTopLevelWindow& window);
 // Brings a window back whose title bar lies outside all displays, or that is too large for them.
 void FitFrameToDisplay(wxTopLevelWindow& window);
 
+// Opens files once their drop is over: opening can ask questions.
+void OpenDroppedFiles(IAppFrame& appFrame, const wxArrayString& paths);
+
 // Opens the files that are dropped on a window.
 class CaosFileDropTarget : public wxFileDropTarget {
 public:

@@ -1,0 +1,35 @@
+#include "editor/EditorDropTarget.h"
+
+#include <wx/stc/stc.h>
+
+#include "window/WindowHelpers.h"
+
+EditorDropTarget::EditorDropTarget(IAppFrame& frame, wxStyledTextCtrl& control)
+    : frame(frame), control(control) {
+    auto* either = new wxDataObjectComposite;
+    either->Add(files, true);
+    either->Add(text);
+    SetDataObject(either);
+}
+
+wxDragResult EditorDropTarget::OnEnter(wxCoord x, wxCoord y, wxDragResult proposed) {
+    return control.DoDragEnter(x, y, proposed);
+}
+
+wxDragResult EditorDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult proposed) {
+    return control.DoDragOver(x, y, proposed);
+}
+
+void EditorDropTarget::OnLeave() {
+    control.DoDragLeave();
+}
+
+wxDragResult EditorDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult proposed) {
+    if (!GetData()) return wxDragNone;
+    const auto* data = static_cast<wxDataObjectComposite*>(GetDataObject());
+    if (data->GetReceivedFormat() != wxDF_FILENAME)
+        return control.DoDropText(x, y, text->GetText()) ? proposed : wxDragNone;
+    control.DoDragLeave();
+    OpenDroppedFiles(frame, files->GetFilenames());
+    return wxDragCopy;
+}
