@@ -23,6 +23,15 @@ struct CodeView {
     wxStyledTextCtrl& control = *new wxStyledTextCtrl(&frame);
 };
 
+struct CaosView : CodeView {
+    CaosView() {
+        control.SetLexer(wxSTC_LEX_CONTAINER);
+        lexer.syntax = &LongScriptSyntax();
+    }
+
+    CAOSLexer lexer;
+};
+
 } // namespace
 
 static void TextControlColoursCpp(benchmark::State& state) {
@@ -38,30 +47,24 @@ static void TextControlColoursCpp(benchmark::State& state) {
 BENCHMARK(TextControlColoursCpp)->Unit(benchmark::kMillisecond);
 
 static void ColourScript(benchmark::State& state) {
-    CodeView view;
-    view.control.SetLexer(wxSTC_LEX_CONTAINER);
-    CAOSLexer lexer;
-    lexer.syntax = &LongScriptSyntax();
+    CaosView view;
     for (auto _ : state) {
         state.PauseTiming();
         view.ForgetStyles();
         state.ResumeTiming();
-        lexer.Style(&view.control, view.control.GetLength());
+        view.lexer.Style(&view.control, view.control.GetLength());
     }
 }
 BENCHMARK(ColourScript)->Unit(benchmark::kMillisecond);
 
 // Up to the last line that the window shows.
 static void ColourAfterKeystroke(benchmark::State& state) {
-    CodeView view;
-    view.control.SetLexer(wxSTC_LEX_CONTAINER);
-    CAOSLexer lexer;
-    lexer.syntax = &LongScriptSyntax();
-    lexer.Style(&view.control, view.control.GetLength());
+    CaosView view;
+    view.lexer.Style(&view.control, view.control.GetLength());
     const int line = view.control.GetLineCount() / 2;
     for (auto _ : state) {
         view.control.InsertText(view.control.GetLineEndPosition(line), "a");
-        lexer.Style(&view.control, view.control.PositionFromLine(line + 50));
+        view.lexer.Style(&view.control, view.control.PositionFromLine(line + 50));
     }
 }
 BENCHMARK(ColourAfterKeystroke)->Unit(benchmark::kMillisecond);

@@ -57,7 +57,7 @@ public:
     LineIndenter(const Layout& layout, std::vector<std::string> blocks)
         : layout(layout), blocks(std::move(blocks)) {}
 
-    std::string Indent(std::string_view text) {
+    std::string IndentLines(std::string_view text) {
         result.reserve(text.size() * 3 / 2);
         Line line = ReadLine(text, 0);
         for (; line.end < text.size(); line = ReadLine(text, NextLine(text, line.end)))
@@ -128,7 +128,7 @@ wxString CAOSFormatter::Reformat(const wxString& text, const CAOSSyntax& syntax,
                                  bool preserveBlankLines, bool indentComments, bool useTabs) {
     const Layout layout{IndentUnit(indentWidth, useTabs), preserveBlankLines, indentComments};
     const std::string lines = StatementLines(text.utf8_string(), syntax, preserveBlankLines);
-    return wxString::FromUTF8(LineIndenter(layout, {}).Indent(lines));
+    return wxString::FromUTF8(LineIndenter(layout, {}).IndentLines(lines));
 }
 
 wxString CAOSFormatter::FormatScript(const wxString& text, const CAOSSyntax& syntax, int family, int genus,
@@ -141,7 +141,7 @@ wxString CAOSFormatter::FormatScript(const wxString& text, const CAOSSyntax& syn
     std::string lines = StatementLines(WithoutScriptHeader(text.utf8_string()), syntax, false);
     CloseScript(lines);
     return wxString::Format("scrp %d %d %d %d\n", family, genus, species, event) +
-           wxString::FromUTF8(LineIndenter(layout, {"scrp"}).Indent(lines));
+           wxString::FromUTF8(LineIndenter(layout, {"scrp"}).IndentLines(lines));
 }
 
 wxString StripCaosComment(const wxString& line) {

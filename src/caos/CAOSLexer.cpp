@@ -46,7 +46,7 @@ void CAOSLexer::Style(wxStyledTextCtrl* control, int endPosition) {
             commandLineMode ? GetBytes(*control, 0, control->GetLength()) : std::string();
         const std::size_t first = whole.find_first_not_of(" \t\r\n");
         if (first != whole.npos && whole[first] == '/') {
-            WriteStyles(*control, start, ScanSlashLine(*this, whole).substr(start, endPosition - start));
+            WriteStyles(*control, start, StyleSlashLine(*this, whole).substr(start, endPosition - start));
         } else {
             const std::string text = GetBytes(*control, start, endPosition);
             WriteStyles(*control, start, ScanCode(*this, text, HasCodeBefore(*control, line)));

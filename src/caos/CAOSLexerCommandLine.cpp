@@ -3,6 +3,7 @@
 #include "app/AsciiText.h"
 #include "caos/CAOSLexer.h"
 #include "caos/CAOSLexerScan.h"
+#include "caos/TokenEnds.h"
 #include "commandline/SnippetStore.h"
 
 namespace {
@@ -20,21 +21,6 @@ CAOSStyle SlashCommandStyle(const CAOSLexer& lexer, std::string_view command) {
         std::ranges::any_of(lexer.snippetStore->Snippets(), isName, &SnippetEntry::name))
         return CAOSStyle::SlashSnippet;
     return CAOSStyle::Unknown;
-}
-
-std::size_t SkipDigits(std::string_view text, std::size_t at) {
-    while (at < text.size() && IsAsciiDigit(text[at]))
-        ++at;
-    return at;
-}
-
-// %101, 5, -5, .5 and 1.5
-bool IsNumber(std::string_view token) {
-    if (token.starts_with('%')) return token.size() > 1 && token.find_first_not_of("01", 1) == token.npos;
-    if (token.starts_with('-')) token.remove_prefix(1);
-    const std::size_t whole = SkipDigits(token, 0);
-    if (whole == token.size()) return whole > 0;
-    return token[whole] == '.' && whole + 1 < token.size() && SkipDigits(token, whole + 1) == token.size();
 }
 
 } // namespace
@@ -55,7 +41,7 @@ const SnippetEntry* StyledBytes::FindSubstitution(std::size_t dollar, std::size_
     return found;
 }
 
-void StyledBytes::PaintWithSubstitutions(std::size_t from, std::size_t to, CAOSStyle base,
+void StyledBytes::StyleWithSubstitutions(std::size_t from, std::size_t to, CAOSStyle base,
                                          CAOSStyle unknown) {
     Paint(from, to, base);
     if (!store) return;
@@ -73,7 +59,7 @@ void StyledBytes::PaintWithSubstitutions(std::size_t from, std::size_t to, CAOSS
     }
 }
 
-std::string ScanSlashLine(const CAOSLexer& lexer, std::string_view text) {
+std::string StyleSlashLine(const CAOSLexer& lexer, std::string_view text) {
     const std::size_t slash = std::min(text.find('/'), text.size());
     std::size_t at = std::min(text.find_first_of(blanks, slash), text.size());
     const CAOSStyle command = SlashCommandStyle(lexer, text.substr(slash).substr(0, at - slash).substr(1));
@@ -86,11 +72,11 @@ std::string ScanSlashLine(const CAOSLexer& lexer, std::string_view text) {
             std::min(text.find_first_of(text[at] == '"' ? "\"\r\n" : "\" \t\r\n", at + 1), text.size());
         if (text[at] == '"') {
             if (end < text.size() && text[end] == '"') ++end;
-            bytes.PaintWithSubstitutions(at, end, CAOSStyle::String, CAOSStyle::String);
-        } else if (IsNumber(text.substr(at, end - at))) {
+            bytes.StyleWithSubstitutions(at, end, CAOSStyle::String, CAOSStyle::String);
+        } else if (NumberEnd(text.substr(0, end), at) == end) {
             bytes.Paint(at, end, CAOSStyle::Number);
         } else {
-            bytes.PaintWithSubstitutions(at, end, CAOSStyle::Default, CAOSStyle::Unknown);
+            bytes.StyleWithSubstitutions(at, end, CAOSStyle::Default, CAOSStyle::Unknown);
         }
         at = end;
     }

@@ -33,6 +33,11 @@ bool IsOldVariable(std::string_view word) {
            (lower.starts_with("obv") && digit >= '0' && digit <= '2');
 }
 
+CAOSStyle WordStyle(std::string_view word, const WordFacts& facts) {
+    if (facts.Kind() == CAOSSyntaxKind::Unknown && IsOldVariable(word)) return CAOSStyle::Keyword;
+    return StyleOfKind(facts.Kind());
+}
+
 // Goes once over a text and remembers which arguments are still to come.
 class CodeScan {
 public:
@@ -66,7 +71,7 @@ private:
     void ScanCodeToken(char byte) {
         if (IsAsciiLetter(byte) || byte == '_') {
             ScanWord();
-        } else if (const std::size_t end = NumberEnd(); end > at) {
+        } else if (const std::size_t end = NumberEnd(text, at); end > at) {
             ScanNumber(end);
         } else if (byte == '"') {
             ScanLiteral(StringEnd(text, at, true));
@@ -103,7 +108,7 @@ private:
     }
 
     void ScanLiteral(std::size_t end) {
-        bytes.PaintWithSubstitutions(at, end, CAOSStyle::String, CAOSStyle::String);
+        bytes.StyleWithSubstitutions(at, end, CAOSStyle::String, CAOSStyle::String);
         at = end;
         prefix.clear();
         ConsumeArgument();
@@ -115,33 +120,13 @@ private:
         ConsumeArgument();
     }
 
-    // %101, 5, -5, .5 and 1.5; `at` when no number stands there.
-    std::size_t NumberEnd() const {
-        const auto digitsEnd = [&](std::size_t from) {
-            while (from < text.size() && IsAsciiDigit(text[from]))
-                ++from;
-            return from;
-        };
-        if (text[at] == '%') {
-            const std::size_t end = std::min(text.find_first_not_of("01", at + 1), text.size());
-            return end > at + 1 ? end : at;
-        }
-        const std::size_t start = text[at] == '-' ? at + 1 : at;
-        const std::size_t whole = digitsEnd(start);
-        if (whole < text.size() && text[whole] == '.') {
-            const std::size_t end = digitsEnd(whole + 1);
-            if (end > whole + 1) return end;
-        }
-        return whole > start ? whole : at;
-    }
-
     void ScanNumber(std::size_t end) {
         const bool isBareword = Expected() == CAOSExpectation::Bareword;
         const char next = end < text.size() && text[at] != '%' ? text[end] : ' ';
         if (!IsAsciiLetter(next) && !(next == '_' && isBareword)) return ScanArgument(end, CAOSStyle::Number);
         end = WordEnd(text, end);
         const std::string_view word = text.substr(at, end - at);
-        ScanArgument(end, isBareword ? CAOSStyle::String : StyleOfKind(lookup.Find(word).Kind()));
+        ScanArgument(end, isBareword ? CAOSStyle::String : WordStyle(word, lookup.Find(word)));
     }
 
     void ScanComparison() {
@@ -194,9 +179,7 @@ private:
 
     // `name` is what the dictionary says of the word together with the words of its prefix.
     CAOSStyle ReadName(std::string_view word, const WordFacts& own, const WordFacts& name) {
-        CAOSStyle style = StyleOfKind(name.command ? name.Kind() : own.Kind());
-        if (style == CAOSStyle::Unknown && IsOldVariable(word)) style = CAOSStyle::Keyword;
-
+        const CAOSStyle style = WordStyle(word, name.command ? name : own);
         const std::optional<CAOSExpectation> argument = Expected();
         if (!argument) {
             if (style == CAOSStyle::Prefix) prefix = word;

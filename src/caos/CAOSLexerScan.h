@@ -17,7 +17,7 @@ inline constexpr char keepStyle = '\xff';
 std::string ScanCode(const CAOSLexer& lexer, std::string_view text, bool hasCodeBefore);
 
 // The same for a whole text that begins with a slash command.
-std::string ScanSlashLine(const CAOSLexer& lexer, std::string_view text);
+std::string StyleSlashLine(const CAOSLexer& lexer, std::string_view text);
 
 // A text and its styles while a scan fills them in.
 class StyledBytes {
@@ -32,7 +32,7 @@ public:
     void Keep(std::size_t from, std::size_t to) { Fill(from, to, keepStyle); }
 
     // Paints known substitutions in their own style, and unknown ones in `unknown`.
-    void PaintWithSubstitutions(std::size_t from, std::size_t to, CAOSStyle base, CAOSStyle unknown);
+    void StyleWithSubstitutions(std::size_t from, std::size_t to, CAOSStyle base, CAOSStyle unknown);
 
     // The known substitution whose "$" stands at `dollar`, and the end of its name.
     const SnippetEntry* FindSubstitution(std::size_t dollar, std::size_t& end) const;

@@ -96,7 +96,7 @@ public:
         if (!StartsStatement(word)) return next;
         const CAOSSyntaxEntry* command =
             word.Kind() == CAOSSyntaxKind::Prefix ? TakeLongerName(first) : word.command;
-        if (command) TakeArguments(command->argumentTypes);
+        if (command) ConsumeArguments(command->argumentTypes);
         return next;
     }
 
@@ -129,7 +129,7 @@ private:
         return nullptr;
     }
 
-    void TakeArguments(std::string_view argumentTypes) {
+    void ConsumeArguments(std::string_view argumentTypes) {
         PushArgumentKinds(argumentTypes, expected);
         while (!expected.empty() && !IsAtEnd()) {
             const CAOSExpectation argument = expected.back();

@@ -8,10 +8,6 @@
 
 namespace {
 
-constexpr bool IsBinaryDigit(char c) {
-    return c == '0' || c == '1';
-}
-
 constexpr bool IsWordStart(char c) {
     return IsAsciiLetter(c) || c == '_';
 }
@@ -69,8 +65,8 @@ private:
             Add(CAOSTokenKind::Comment, CommentEnd(text, position) - position);
         } else if (const std::size_t length = OperatorLength()) {
             Add(CAOSTokenKind::Operator, length);
-        } else if (const std::size_t length = NumberLength()) {
-            Add(CAOSTokenKind::Number, length);
+        } else if (const std::size_t end = NumberEnd(text, position); end > position) {
+            Add(CAOSTokenKind::Number, end - position);
         } else if (IsWordStart(c)) {
             Add(CAOSTokenKind::Word, WordLength());
         } else {
@@ -113,28 +109,12 @@ private:
         }
     }
 
-    std::size_t NumberLength() const {
-        if (text[position] == '%') {
-            const std::size_t length = Run(1, IsBinaryDigit);
-            return length > 1 ? length : 0;
-        }
-        const std::size_t sign = text[position] == '-' ? 1 : 0;
-        const std::size_t whole = Run(sign, IsAsciiDigit);
-        if (Peek(whole) == '.' && IsAsciiDigit(Peek(whole + 1))) return Run(whole + 1, IsAsciiDigit);
-        return whole > sign ? whole : 0;
-    }
-
     // A colon ends a word and belongs to it.
     std::size_t WordLength() const {
-        const std::size_t length = Run(1, IsWordPart);
-        return Peek(length) == ':' ? length + 1 : length;
-    }
-
-    std::size_t Run(std::size_t length, bool (*belongs)(char)) const {
-        while (position + length < text.size() && belongs(text[position + length])) {
+        std::size_t length = 1;
+        while (IsWordPart(Peek(length)))
             ++length;
-        }
-        return length;
+        return Peek(length) == ':' ? length + 1 : length;
     }
 
     std::string_view text;

@@ -63,6 +63,25 @@ std::size_t CommentEnd(std::string_view text, std::size_t start) {
     return start;
 }
 
+std::size_t NumberEnd(std::string_view text, std::size_t start) {
+    const auto skipDigits = [&](std::size_t at, char last) {
+        while (at < text.size() && text[at] >= '0' && text[at] <= last)
+            ++at;
+        return at;
+    };
+    if (text[start] == '%') {
+        const std::size_t end = skipDigits(start + 1, '1');
+        return end > start + 1 ? end : start;
+    }
+    const std::size_t first = text[start] == '-' ? start + 1 : start;
+    const std::size_t point = skipDigits(first, '9');
+    if (point < text.size() && text[point] == '.') {
+        const std::size_t end = skipDigits(point + 1, '9');
+        if (end > point + 1) return end;
+    }
+    return point > first ? point : start;
+}
+
 std::size_t WordEnd(std::string_view text, std::size_t start) {
     const auto isComparison = [](char byte) { return byte >= '<' && byte <= '>'; };
     const auto isWord = [](char byte) { return !endsWord[static_cast<unsigned char>(byte)]; };

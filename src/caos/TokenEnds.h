@@ -23,6 +23,9 @@ std::size_t ListEnd(std::string_view text, std::size_t start);
 // * to the end of the line
 std::size_t CommentEnd(std::string_view text, std::size_t start);
 
+// 5, -5, .5, 1.5 or the binary %101; `start` where no number begins.
+std::size_t NumberEnd(std::string_view text, std::size_t start);
+
 // A word, a comparison, or a single byte that belongs to no word.
 std::size_t WordEnd(std::string_view text, std::size_t start);
 

@@ -94,7 +94,7 @@ TEST(CaosLexerScan, CommandLine) {
         {"/x", "uu"},
     };
     for (const Case& c : slashes)
-        EXPECT_EQ(Letters(ScanSlashLine(lexer, c.text)), c.styles) << c.text;
+        EXPECT_EQ(Letters(StyleSlashLine(lexer, c.text)), c.styles) << c.text;
 }
 
 TEST(CaosLexerScan, AnyTextFromAnyLine) {
