@@ -60,9 +60,9 @@ void StyledBytes::StyleWithSubstitutions(std::size_t from, std::size_t to, CAOSS
 }
 
 std::string StyleSlashLine(const CAOSLexer& lexer, std::string_view text) {
-    const std::size_t slash = std::min(text.find('/'), text.size());
+    const std::size_t slash = text.find('/');
     std::size_t at = std::min(text.find_first_of(blanks, slash), text.size());
-    const CAOSStyle command = SlashCommandStyle(lexer, text.substr(slash).substr(0, at - slash).substr(1));
+    const CAOSStyle command = SlashCommandStyle(lexer, text.substr(slash + 1, at - slash - 1));
     const bool isSnippet = command == CAOSStyle::SlashSnippet;
 
     StyledBytes bytes(text, isSnippet ? lexer.snippetStore : nullptr);

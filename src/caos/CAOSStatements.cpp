@@ -182,9 +182,11 @@ private:
             return expected.clear();
 
         ++next;
-        if (word.Kind() == CAOSSyntaxKind::Prefix) {
-            function = IsAtEnd() ? nullptr : functionOf(lookup.Find(first, tokens[next].text));
-            if (function) ++next;
+        if (word.Kind() == CAOSSyntaxKind::Prefix && !IsAtEnd()) {
+            if (const CAOSSyntaxEntry* longer = functionOf(lookup.Find(first, tokens[next].text))) {
+                function = longer;
+                ++next;
+            }
         }
         if (function) PushArgumentKinds(function->argumentTypes, expected);
     }
