@@ -68,7 +68,8 @@ public:
     wxString ChooseFileToSave(); // empty when the user cancels
     // Asks before it replaces changes that another program made to the file. No error text: the user said no.
     bool SaveToFile(const wxString& path, wxString& error);
-    bool SaveToContainer(wxString& error);
+    bool SaveToContainer(wxString& error);     // the document that owns the text
+    bool SaveToContainerFile(wxString& error); // the file at containerPath
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
     // Shows the caret's place and the origin in the status line.

@@ -8,6 +8,7 @@
 #include "app/ProductInfo.h"
 #include "caos/CosScripts.h"
 #include "editor/IScriptOwner.h"
+#include "formats/ContainerScripts.h"
 #include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
@@ -107,6 +108,17 @@ bool CaosEditorPanel::SaveToContainer(wxString& error) {
     return true;
 }
 
+bool CaosEditorPanel::SaveToContainerFile(wxString& error) {
+    const LogCollector log;
+    if (!WriteContainerScript(containerPath, containerScriptKey, GetCodeText(*control), error)) {
+        error += log.messages;
+        return false;
+    }
+    frame->WatchFile(containerPath);
+    MarkSaved();
+    return true;
+}
+
 bool CaosEditorPanel::SaveDocument() {
     if (!IsModified()) return true;
     wxMessageDialog question(frame->GetFrameWindow(), wxString::Format("Save changes to '%s'?", title),
@@ -125,6 +137,8 @@ bool CaosEditorPanel::SaveToOrigin() {
         return false;
     };
     if (owner) return SaveToContainer(error) || report(title + ": " + error, "Save Failed");
+    if (!containerPath.empty())
+        return SaveToContainerFile(error) || report("Failed to save script to container: " + error);
     if (!bootstrapPath.empty())
         return frame->SaveScriptToScriptorium(*this, error) ||
                report("Failed to save script back to bootstrap file.\n\n" + error);

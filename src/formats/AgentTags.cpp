@@ -8,8 +8,6 @@ namespace {
 constexpr const char* agentTypeTag = "Agent Type";
 constexpr const char* dependencyCountTag = "Dependency Count";
 constexpr const char* descriptionTag = "Agent Description";
-constexpr const char* removeScriptTag = "Remove script";
-constexpr const char* scriptCountTag = "Script Count";
 
 // The tables stand in the order in which the tags are written.
 struct OptionalNumber {

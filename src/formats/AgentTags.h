@@ -12,6 +12,8 @@ void AgentToTags(const AgentBlock& agent, TagBlock& tags);
 bool AgentFromTags(const TagBlock& tags, AgentType type, const std::string& chunkName, AgentBlock& agent,
                    wxString& error);
 
+inline constexpr const char* removeScriptTag = "Remove script";
+inline constexpr const char* scriptCountTag = "Script Count";
 // "Script 1" and the like.
 std::string NumberedTagName(std::string_view prefix, std::size_t number);
 

@@ -3,8 +3,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
-#include "formats/ByteReader.h"
-#include "formats/PrayFile.h"
+#include "formats/CobBytes.h"
 
 namespace {
 
@@ -77,9 +76,9 @@ bool ReadC1Agent(ByteReader& reader, CobAgent& agent, wxString& error) {
 }
 
 // The payload of one block of a Creatures 2 file.
-class BlockReader {
+class PayloadReader {
 public:
-    BlockReader(std::span<const std::uint8_t> payload, wxString& error) : reader(payload), error(error) {}
+    PayloadReader(std::span<const std::uint8_t> payload, wxString& error) : reader(payload), error(error) {}
 
     bool Agent(CobAgent& agent) {
         std::string installScript;
@@ -169,20 +168,20 @@ CobBlockRef AddTo(std::vector<Item>& items, Item item, CobBlockKind kind) {
     return {kind, static_cast<std::uint32_t>(items.size() - 1)};
 }
 
-bool ReadBlock(std::uint32_t type, std::span<const std::uint8_t> payload, CobDocument& document,
-               wxString& error) {
-    BlockReader block(payload, error);
+bool ReadBlock(const Cob2Block& block, CobDocument& document, wxString& error) {
+    const auto& [type, payload] = block;
+    PayloadReader reader(payload, error);
     CobBlockRef place{CobBlockKind::Author, 0};
     if (type == PackChunkType("agnt")) {
         CobAgent agent;
-        if (!block.Agent(agent)) return false;
+        if (!reader.Agent(agent)) return false;
         place = AddTo(document.agents, std::move(agent), CobBlockKind::Agent);
     } else if (type == PackChunkType("auth")) {
         document.author = {};
-        if (!block.Author(document.author)) return false;
+        if (!reader.Author(document.author)) return false;
     } else if (type == PackChunkType("file")) {
         CobEmbeddedFile file;
-        if (!block.File(file)) return false;
+        if (!reader.File(file)) return false;
         place = AddTo(document.embeddedFiles, std::move(file), CobBlockKind::EmbeddedFile);
     } else {
         place =
@@ -193,15 +192,12 @@ bool ReadBlock(std::uint32_t type, std::span<const std::uint8_t> payload, CobDoc
 }
 
 bool ReadC2Blocks(ByteReader& reader, CobDocument& document, wxString& error) {
-    while (reader.Has(8)) {
-        std::uint32_t type = 0, size = 0;
-        std::span<const std::uint8_t> payload;
-        reader.ReadU32(type);
-        reader.ReadU32(size);
-        if (!reader.ReadBytes(size, payload))
+    while (reader.Has(cob2BlockHeaderSize)) {
+        Cob2Block block;
+        if (!ReadCob2Block(reader, block))
             return Fail(error, wxString::Format("C2 block '%s' extends past EOF",
-                                                DecodeCreaturesText(UnpackChunkType(type))));
-        if (!ReadBlock(type, payload, document, error)) return false;
+                                                DecodeCreaturesText(UnpackChunkType(block.type))));
+        if (!ReadBlock(block, document, error)) return false;
     }
     return reader.Remaining() == 0 || Fail(error, "C2 COB has trailing bytes after last block");
 }

@@ -3,34 +3,13 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
-#include "formats/PrayFile.h"
+#include "formats/CobBytes.h"
 
 namespace {
 
 using Bytes = std::vector<std::uint8_t>;
 
 constexpr std::size_t mostCounted = 0xFFFF;
-
-void AppendU16(Bytes& bytes, std::size_t value) {
-    bytes.push_back(static_cast<std::uint8_t>(value));
-    bytes.push_back(static_cast<std::uint8_t>(value >> 8));
-}
-
-void Append(Bytes& bytes, const auto& part) {
-    bytes.insert(bytes.end(), part.begin(), part.end());
-}
-
-// A NUL in the text would move all that follows.
-void AppendNulText(Bytes& bytes, const std::string& text) {
-    Append(bytes, std::string_view(text.c_str()));
-    bytes.push_back(0);
-}
-
-void AppendBlock(Bytes& bytes, std::uint32_t type, const Bytes& payload) {
-    AppendU32LE(bytes, type);
-    AppendU32LE(bytes, static_cast<std::uint32_t>(payload.size()));
-    Append(bytes, payload);
-}
 
 std::string FindC1Fault(const CobDocument& document) {
     if (document.agents.size() != 1) return "Creatures 1 COBs must contain exactly one agent";
@@ -55,7 +34,7 @@ void AppendC1Picture(Bytes& bytes, const CobAgent& agent) {
     if (picture.IsEmpty()) {
         AppendU32LE(bytes, 0);
         AppendU32LE(bytes, 0);
-        return AppendU16(bytes, agent.c1PictureWord);
+        return AppendU16LE(bytes, agent.c1PictureWord);
     }
     Bytes indices = agent.c1PictureIndices;
     if (indices.size() != picture.pixels.size()) {
@@ -64,7 +43,7 @@ void AppendC1Picture(Bytes& bytes, const CobAgent& agent) {
     }
     AppendU32LE(bytes, static_cast<std::uint32_t>(picture.width));
     AppendU32LE(bytes, static_cast<std::uint32_t>(picture.height));
-    AppendU16(bytes, agent.c1PictureWord);
+    AppendU16LE(bytes, agent.c1PictureWord);
     // The bottom row comes first.
     for (auto end = indices.end(); end != indices.begin(); end -= picture.width)
         bytes.insert(bytes.end(), end - picture.width, end);
@@ -76,15 +55,15 @@ bool AppendC1Agent(Bytes& bytes, const CobAgent& agent, wxString& error) {
     if (agent.installScripts.size() > mostCounted)
         return Fail(error, "C1 COB cannot store more than 65535 install scripts");
     constexpr std::size_t version = 1;
-    AppendU16(bytes, version);
-    AppendU16(bytes, agent.quantity);
+    AppendU16LE(bytes, version);
+    AppendU16LE(bytes, agent.quantity);
     AppendU32LE(bytes, agent.expiryMonth);
     AppendU32LE(bytes, agent.expiryDay);
     AppendU32LE(bytes, agent.expiryYear);
-    AppendU16(bytes, agent.eventScripts.size());
-    AppendU16(bytes, agent.installScripts.size());
-    AppendU16(bytes, agent.c1HeaderWord);
-    AppendU16(bytes, agent.sprinkle);
+    AppendU16LE(bytes, agent.eventScripts.size());
+    AppendU16LE(bytes, agent.installScripts.size());
+    AppendU16LE(bytes, agent.c1HeaderWord);
+    AppendU16LE(bytes, agent.sprinkle);
     for (const auto* scripts : {&agent.eventScripts, &agent.installScripts})
         for (const std::string& script : *scripts)
             CobWriter::WriteC1String(bytes, script);
@@ -92,7 +71,7 @@ bool AppendC1Agent(Bytes& bytes, const CobAgent& agent, wxString& error) {
     CobWriter::WriteC1String(bytes, agent.name);
     if (!agent.c1EndsWithName || !agent.description.empty())
         CobWriter::WriteC1String(bytes, agent.description);
-    Append(bytes, agent.c1TrailingBytes);
+    AppendPart(bytes, agent.c1TrailingBytes);
     return true;
 }
 
@@ -140,7 +119,7 @@ private:
             CobWriter::WriteFileBlock(bytes, document.embeddedFiles[index]);
             return true;
         case CobBlockKind::Unknown:
-            AppendBlock(bytes, document.unknownBlocks[index].type, document.unknownBlocks[index].payload);
+            AppendCob2Block(bytes, document.unknownBlocks[index].type, document.unknownBlocks[index].payload);
         }
         return true;
     }
@@ -196,23 +175,23 @@ void CobWriter::WriteC1String(std::vector<std::uint8_t>& bytes, const std::strin
         bytes.push_back(static_cast<std::uint8_t>(text.size()));
     } else if (text.size() < 0xFFFE) {
         bytes.push_back(0xFF);
-        AppendU16(bytes, text.size());
+        AppendU16LE(bytes, text.size());
     } else {
         bytes.push_back(0xFF);
-        AppendU16(bytes, 0xFFFF);
+        AppendU16LE(bytes, 0xFFFF);
         AppendU32LE(bytes, static_cast<std::uint32_t>(text.size()));
     }
-    Append(bytes, text);
+    AppendPart(bytes, text);
 }
 
 void CobWriter::WriteAuthBlock(std::vector<std::uint8_t>& bytes, const CobAuthorInfo& author) {
     Bytes payload{author.day, author.month};
-    AppendU16(payload, author.year);
+    AppendU16LE(payload, author.year);
     payload.push_back(author.version);
     payload.push_back(author.revision);
     for (const std::string* text : {&author.name, &author.email, &author.url, &author.comments})
         AppendNulText(payload, *text);
-    AppendBlock(bytes, PackChunkType("auth"), payload);
+    AppendCob2Block(bytes, PackChunkType("auth"), payload);
 }
 
 bool CobWriter::WriteAgentBlock(std::vector<std::uint8_t>& bytes, const CobAgent& agent, wxString& error) {
@@ -221,39 +200,39 @@ bool CobWriter::WriteAgentBlock(std::vector<std::uint8_t>& bytes, const CobAgent
                     wxString::Format("Cannot save agent '%s': %s", DecodeCreaturesText(agent.name), fault));
 
     Bytes payload;
-    AppendU16(payload, agent.quantity);
+    AppendU16LE(payload, agent.quantity);
     AppendU32LE(payload, agent.lastInjection);
     AppendU32LE(payload, agent.reuseDelay);
     payload.push_back(static_cast<std::uint8_t>(agent.expiryDay));
     payload.push_back(static_cast<std::uint8_t>(agent.expiryMonth));
-    AppendU16(payload, agent.expiryYear);
-    Append(payload, agent.reserved);
+    AppendU16LE(payload, agent.expiryYear);
+    AppendPart(payload, agent.reserved);
     const std::string installScript = agent.installScripts.empty() ? "" : agent.installScripts[0];
     for (const std::string* text : {&agent.name, &agent.description, &installScript, &agent.removeScript})
         AppendNulText(payload, *text);
-    AppendU16(payload, agent.eventScripts.size());
+    AppendU16LE(payload, agent.eventScripts.size());
     for (const std::string& script : agent.eventScripts)
         AppendNulText(payload, script);
-    AppendU16(payload, agent.requiredFiles.size());
+    AppendU16LE(payload, agent.requiredFiles.size());
     for (const CobRequiredFile& file : agent.requiredFiles) {
-        AppendU16(payload, file.type);
+        AppendU16LE(payload, file.type);
         AppendNulText(payload, file.name);
     }
     Bytes pixels;
     const bool hasPicture = CobImageCodec::EncodeC2Picture(agent.picture, pixels);
-    AppendU16(payload, hasPicture ? agent.picture.width : 0);
-    AppendU16(payload, hasPicture ? agent.picture.height : 0);
-    Append(payload, pixels);
-    AppendBlock(bytes, PackChunkType("agnt"), payload);
+    AppendU16LE(payload, hasPicture ? agent.picture.width : 0);
+    AppendU16LE(payload, hasPicture ? agent.picture.height : 0);
+    AppendPart(payload, pixels);
+    AppendCob2Block(bytes, PackChunkType("agnt"), payload);
     return true;
 }
 
 void CobWriter::WriteFileBlock(std::vector<std::uint8_t>& bytes, const CobEmbeddedFile& file) {
     Bytes payload;
-    AppendU16(payload, file.type);
+    AppendU16LE(payload, file.type);
     AppendU32LE(payload, file.reserved);
     AppendU32LE(payload, static_cast<std::uint32_t>(file.data.size()));
     AppendNulText(payload, file.name);
-    Append(payload, file.data);
-    AppendBlock(bytes, PackChunkType("file"), payload);
+    AppendPart(payload, file.data);
+    AppendCob2Block(bytes, PackChunkType("file"), payload);
 }

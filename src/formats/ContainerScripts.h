@@ -12,10 +12,10 @@ struct ContainerScriptEntry {
     wxString key; // finds the script in its file again
 };
 
-enum ContainerKind { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };
+enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };
 
 struct ContainerScriptList {
-    int kind = Cob1Container;
+    ContainerKind kind = Cob1Container;
     std::vector<ContainerScriptEntry> entries;
     wxString error;
 };

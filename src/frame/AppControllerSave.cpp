@@ -41,6 +41,8 @@ void AppController::SaveScript(CaosEditorPanel& editor, bool mayAskForFile) {
     wxString error;
     if (editor.owner) {
         if (!editor.SaveToContainer(error)) ShowSaveFailure(*owner, error, editor.title + ": ");
+    } else if (!editor.containerPath.empty()) {
+        if (!editor.SaveToContainerFile(error)) owner->ReportError("Failed to save to container: " + error);
     } else if (!editor.bootstrapPath.empty()) {
         if (!SaveScriptToScriptorium(editor, error))
             owner->ReportError("Failed to save script back to bootstrap file: " + error);

@@ -202,6 +202,23 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
     EXPECT_EQ(editor->owner, nullptr);
 }
 
+TEST_F(EditorCaosEditorPanel, SavesIntoTheAgentOrCobFileThatHoldsTheScript) {
+    const std::string cob = "cob2agnt" + std::string("\x20\0\0\0", 4) + std::string(26, '\0');
+    editor->containerPath = folder.Write("toy.cob", cob + std::string(6, '\0'));
+    editor->containerScriptKey = "cob2:1:install";
+    editor->bootstrapPath = "bootstrap";
+    control->AppendText("inst\nstop");
+    wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+    EXPECT_TRUE(editor->IsModified());
+
+    editor->containerScriptKey = "cob2:0:install";
+    wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
+    EXPECT_FALSE(editor->IsModified());
+    EXPECT_EQ(frame.watched, editor->containerPath);
+    EXPECT_NE(folder.Read("toy.cob").find("inst,stop"), std::string::npos);
+}
+
 TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarks) {
     preferences.showTickBoundaries = true;
     editor->LoadText("*# a\n*# b\nbogus\nwait 1\nstop");

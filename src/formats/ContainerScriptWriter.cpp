@@ -1,0 +1,201 @@
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+#include "app/FileBytes.h"
+#include "caos/CAOSFormatter.h"
+#include "caos/DataFile.h"
+#include "formats/AgentTags.h"
+#include "formats/CobBytes.h"
+#include "formats/CobReader.h"
+#include "formats/CobWriter.h"
+#include "formats/ContainerLayout.h"
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+
+bool IsGone(wxString& error) {
+    return Fail(error,
+                "This script is no longer in the file. The file may have been changed since the script "
+                "was opened.");
+}
+
+bool EncodeScript(const wxString& text, std::string& script, wxString& error) {
+    wxString unsupported;
+    return EncodeCreaturesText(text, script, &unsupported) ||
+           Fail(error, FormatUnsupportedCharsMessage(unsupported));
+}
+
+// COB files hold each script in one line, with its "scrp" header and its "endm".
+bool EncodeCobScript(const wxString& text, std::string& script, wxString& error) {
+    constexpr bool stripScriptLines = false;
+    return EncodeScript(CAOSFormatter::ToSingleLine(text, stripScriptLines), script, error);
+}
+
+struct PrayPlace {
+    std::uint32_t type = 0;
+    std::string name;
+    std::string tagName; // empty for a number that no script has
+
+    bool Parse(const wxString& key) {
+        constexpr std::size_t typeSize = 4;
+        std::string text;
+        if (!EncodeCreaturesText(key, text) || text.size() <= typeSize + 1 || text[typeSize] != ':')
+            return false;
+        type = PackChunkType(text);
+        name = text.substr(typeSize + 1);
+
+        // The agent's name may hold either mark, too.
+        constexpr std::string_view removeMark = ":remove";
+        constexpr std::string_view scriptMark = ":script:";
+        if (name.ends_with(removeMark)) {
+            name.resize(name.size() - removeMark.size());
+            tagName = removeScriptTag;
+            return true;
+        }
+        const std::size_t mark = name.rfind(scriptMark);
+        if (mark == name.npos) return false;
+        const std::int32_t number = ReadLeadingNumber(name.substr(mark + scriptMark.size())).value_or(0);
+        if (number > 0) tagName = NumberedTagName("Script", number);
+        name.resize(mark);
+        return true;
+    }
+};
+
+// Keeps all other tags, and what a tool may have left behind them.
+bool ReplaceTag(Bytes& data, const std::string& name, const std::string& value, wxString& error) {
+    TagBlock tags;
+    if (!ReadTagBlock(data, tags, error)) return false;
+    const auto tag = std::ranges::find(tags.stringTags, name, &StringTag::name);
+    if (tag == tags.stringTags.end()) return IsGone(error);
+    const Bytes before = WriteTagBlock(tags);
+    tag->value = value;
+    Bytes after = WriteTagBlock(tags);
+    after.insert(after.end(), data.begin() + std::ssize(before), data.end());
+    data = std::move(after);
+    return true;
+}
+
+bool WritePrayScript(const wxString& path, const Bytes& bytes, const wxString& key, const wxString& newText,
+                     wxString& error) {
+    std::vector<PrayChunk> chunks;
+    PrayPlace wanted;
+    std::string script;
+    if (!ReadPray(bytes, chunks, error)) return false;
+    if (!wanted.Parse(key)) return Fail(error, "Invalid PRAY key");
+    if (!EncodeScript(newText, script, error)) return false;
+
+    const auto isWanted = [&](const PrayChunk& chunk) {
+        return chunk.type == wanted.type && chunk.name == wanted.name;
+    };
+    const auto chunk = std::ranges::find_if(chunks, isWanted);
+    if (chunk == chunks.end() || wanted.tagName.empty()) return IsGone(error);
+    if (std::any_of(chunk + 1, chunks.end(), isWanted))
+        return Fail(error, "Several agents in this file have the same name, so the script can't be told from "
+                           "theirs. Give each agent a name of its own first.");
+    if (!ReplaceTag(chunk->data, wanted.tagName, script, error)) return false;
+    chunk->compressedCache.clear();
+    return SavePrayFile(path, chunks, error);
+}
+
+// Cuts the key's text up to the next colon off. Without a colon it is all of it.
+std::string TakePart(std::string& key) {
+    const std::size_t colon = std::min(key.find(':'), key.size());
+    const std::string part = key.substr(0, colon);
+    key.erase(0, colon + 1);
+    return part;
+}
+
+// The script that the key's end names, if the agent has one.
+std::string* FindScript(Cob2Agent& agent, std::string key) {
+    const std::string kind = TakePart(key);
+    if (kind == "install") return &agent.installScript;
+    if (kind == "remove") return &agent.removeScript;
+    const auto index = static_cast<std::size_t>(ReadLeadingNumber(key).value_or(-1));
+    return kind == "event" && index < agent.eventScripts.size() ? &agent.eventScripts[index] : nullptr;
+}
+
+Bytes Rebuild(std::span<const std::uint8_t> payload, const Cob2Agent& agent) {
+    Bytes rebuilt(payload.begin(), payload.begin() + Cob2Agent::fixedSize);
+    for (const std::string* text :
+         {&agent.name, &agent.description, &agent.installScript, &agent.removeScript})
+        AppendNulText(rebuilt, *text);
+    if (agent.hasEvents) AppendU16LE(rebuilt, agent.eventCount);
+    for (const std::string& script : agent.eventScripts)
+        AppendNulText(rebuilt, script);
+    AppendPart(rebuilt, agent.rest);
+    return rebuilt;
+}
+
+// Checks the whole file. The payload stays empty when there is no such agent.
+bool FindCob2Agent(const Bytes& bytes, std::int32_t index, std::span<const std::uint8_t>& payload,
+                   wxString& error) {
+    std::int32_t agentsBefore = 0;
+    ByteReader reader(bytes, 4);
+    while (reader.Has(cob2BlockHeaderSize)) {
+        Cob2Block block;
+        if (!ReadCob2Block(reader, block)) return Fail(error, "COB2 block extends past EOF");
+        if (block.type == PackChunkType("agnt") && agentsBefore++ == index) payload = block.payload;
+    }
+    return true;
+}
+
+bool WriteCob2Script(const wxString& path, const Bytes& bytes, std::string key, const wxString& newText,
+                     wxString& error) {
+    std::string script;
+    std::span<const std::uint8_t> payload;
+    const std::int32_t agentIndex = ReadLeadingNumber(TakePart(key)).value_or(-1);
+    if (!EncodeCobScript(newText, script, error) || !FindCob2Agent(bytes, agentIndex, payload, error))
+        return false;
+    if (payload.size() < Cob2Agent::fixedSize) return IsGone(error);
+    Cob2Agent agent(payload);
+    agent.eventScripts.resize(agent.eventCount);
+    std::string* oldScript = FindScript(agent, key);
+    if (!oldScript) return IsGone(error);
+    *oldScript = script;
+
+    const Bytes rebuilt = Rebuild(payload, agent);
+    const std::uint8_t* sizeField = payload.data() - 4;
+    Bytes changed(bytes.data(), sizeField);
+    AppendU32LE(changed, static_cast<std::uint32_t>(rebuilt.size()));
+    AppendPart(changed, rebuilt);
+    AppendPart(changed, std::span(payload.data() + payload.size(), bytes.data() + bytes.size()));
+    return AtomicWriteFile(path, changed, error);
+}
+
+bool WriteCob1Script(const wxString& path, const Bytes& bytes, std::string key, const wxString& newText,
+                     wxString& error) {
+    if (bytes.size() < cob1HeaderSize) return Fail(error, "COB1 file too small");
+    const bool isObjectScript = TakePart(key) == "object";
+    const auto index = ParseInteger(key);
+    if (!index) return Fail(error, "Invalid COB1 key");
+    std::string script;
+    if (!EncodeCobScript(newText, script, error)) return false;
+
+    const Cob1Header header(bytes);
+    const int count = isObjectScript ? header.objectScripts : header.installScripts;
+    if (header.version != 1 || *index < 0 || *index >= count) return IsGone(error);
+    const int wanted = isObjectScript ? *index : header.objectScripts + *index;
+    Bytes changed(bytes.begin(), bytes.begin() + cob1HeaderSize);
+    std::size_t position = cob1HeaderSize;
+    for (int i = 0; i < header.objectScripts + header.installScripts; ++i) {
+        std::string old;
+        if (!CobReader::Read(bytes, position, old, error)) return false;
+        CobWriter::WriteC1String(changed, i == wanted ? script : old);
+    }
+    AppendPart(changed, std::span(bytes).subspan(position));
+    return AtomicWriteFile(path, changed, error);
+}
+
+} // namespace
+
+bool WriteContainerScript(const wxString& path, const wxString& key, const wxString& newText,
+                          wxString& error) {
+    Bytes bytes;
+    ContainerKind kind;
+    if (!ReadFileBytes(path, bytes, error) || !TellContainerKind(bytes, kind, error)) return false;
+    // "pray:" and the like: the file itself tells its kind.
+    const wxString place = key.Mid(5);
+    if (kind == PrayContainer) return WritePrayScript(path, bytes, place, newText, error);
+    const auto write = kind == Cob2Container ? WriteCob2Script : WriteCob1Script;
+    return write(path, bytes, place.utf8_string(), newText, error);
+}

@@ -1,0 +1,134 @@
+#include "formats/ContainerScripts.h"
+
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+#include "app/Fail.h"
+#include "app/FileBytes.h"
+#include "formats/AgentTags.h"
+#include "formats/CobBytes.h"
+#include "formats/CobReader.h"
+#include "formats/ContainerLayout.h"
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+
+// "Script", or "Script 2" when there are several. `index` counts from 0.
+wxString NumberedLabel(const char* label, std::size_t index, std::size_t count) {
+    return count == 1 ? wxString(label) : wxString::Format("%s %zu", label, index + 1);
+}
+
+// The titles of one agent begin with its name, cut off where a damaged file has none worth showing.
+wxString TitlePrefix(const std::string& agentName) {
+    constexpr std::size_t longest = 255;
+    return agentName.empty() ? "" : DecodeCreaturesText(agentName.substr(0, longest)) + " - ";
+}
+
+// The numbered script tags by their number; of two tags with one number the first header.
+std::map<std::int32_t, const StringTag*> NumberedScripts(const TagBlock& tags) {
+    std::map<std::int32_t, const StringTag*> scripts;
+    for (const StringTag& tag : tags.stringTags) {
+        const auto number = ParseInteger(std::string_view(tag.name).substr(tag.name.find(' ') + 1));
+        if (number && *number > 0 && tag.name == NumberedTagName("Script", *number))
+            scripts.try_emplace(*number, &tag);
+    }
+    return scripts;
+}
+
+std::int32_t ScriptCount(const TagBlock& tags) {
+    const auto found = std::ranges::find(tags.intTags, scriptCountTag, &IntTag::name);
+    return found == tags.intTags.end() ? 0 : static_cast<std::int32_t>(found->value);
+}
+
+bool ListPrayScripts(ContainerScriptList& list, const Bytes& bytes) {
+    std::vector<PrayChunk> chunks;
+    if (!ReadPray(bytes, chunks, list.error)) return false;
+    for (const PrayChunk& chunk : chunks) {
+        AgentType type;
+        TagBlock tags;
+        if (!AgentTypeFromChunkType(chunk.type, type)) continue;
+        if (!ReadTagBlock(chunk.data, tags, list.error)) return false;
+
+        const wxString prefix = TitlePrefix(chunk.name);
+        const wxString key = wxString::Format("pray:%s:%s:", DecodeCreaturesText(UnpackChunkType(chunk.type)),
+                                              DecodeCreaturesText(chunk.name));
+        const std::int32_t count = ScriptCount(tags);
+        for (const auto& [number, tag] : NumberedScripts(tags))
+            if (number <= count)
+                list.entries.push_back({prefix + NumberedLabel("Script", number - 1, count),
+                                        DecodeCreaturesText(tag->value),
+                                        key + wxString::Format("script:%d", number)});
+        const auto removal = std::ranges::find_if(tags.stringTags, [](const StringTag& tag) {
+            return tag.name == removeScriptTag && !tag.value.empty();
+        });
+        if (removal != tags.stringTags.end())
+            list.entries.push_back(
+                {prefix + "Removal Script", DecodeCreaturesText(removal->value), key + "remove"});
+    }
+    return true;
+}
+
+void ListCob2Agent(ContainerScriptList& list, const Cob2Agent& agent, std::size_t index) {
+    const wxString prefix = TitlePrefix(agent.name);
+    const wxString key = wxString::Format("cob2:%zu:", index);
+    const auto add = [&](const wxString& label, const std::string& script, const wxString& keyEnd) {
+        if (!script.empty())
+            list.entries.push_back({prefix + label, DecodeCreaturesText(script), key + keyEnd});
+    };
+    add("Install Script", agent.installScript, "install");
+    add("Removal Script", agent.removeScript, "remove");
+    for (std::size_t i = 0; i < agent.eventScripts.size(); ++i)
+        add(NumberedLabel("Event Script", i, agent.eventCount), agent.eventScripts[i],
+            wxString::Format("event:%zu", i));
+}
+
+bool ListCob2Scripts(ContainerScriptList& list, const Bytes& bytes) {
+    ByteReader reader(bytes, 4);
+    std::size_t agentIndex = 0;
+    while (reader.Has(cob2BlockHeaderSize)) {
+        Cob2Block block;
+        if (!ReadCob2Block(reader, block))
+            return Fail(list.error, wxString::Format("COB2 block '%s' extends past EOF",
+                                                     DecodeCreaturesText(UnpackChunkType(block.type))));
+        if (block.type != PackChunkType("agnt")) continue;
+        if (block.payload.size() < Cob2Agent::fixedSize)
+            return Fail(list.error, "agnt block too small for fixed header");
+        ListCob2Agent(list, Cob2Agent(block.payload), agentIndex++);
+    }
+    return true;
+}
+
+bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
+    if (bytes.size() < cob1HeaderSize) return Fail(list.error, "COB1 file too small for header");
+    const Cob1Header header(bytes);
+    if (header.version != 1)
+        return Fail(list.error, wxString::Format("Unexpected COB1 version: %u", header.version));
+
+    const struct {
+        std::size_t count;
+        const char* label;
+        const char* key;
+    } kinds[] = {{header.objectScripts, "Object Script", "cob1:object:%zu"},
+                 {header.installScripts, "Install Script", "cob1:install:%zu"}};
+    std::size_t position = cob1HeaderSize;
+    std::string script;
+    for (const auto& kind : kinds)
+        for (std::size_t i = 0; i < kind.count; ++i) {
+            if (!CobReader::Read(bytes, position, script, list.error)) return false;
+            list.entries.push_back({NumberedLabel(kind.label, i, kind.count), DecodeCreaturesText(script),
+                                    wxString::Format(kind.key, i)});
+        }
+    return true;
+}
+
+} // namespace
+
+bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
+    list.entries.clear();
+    list.error.clear();
+    Bytes bytes;
+    if (!ReadFileBytes(path, bytes, list.error)) return false;
+    if (!TellContainerKind(bytes, list.kind, list.error)) return false;
+    if (list.kind == PrayContainer) return ListPrayScripts(list, bytes);
+    return list.kind == Cob2Container ? ListCob2Scripts(list, bytes) : ListCob1Scripts(list, bytes);
+}

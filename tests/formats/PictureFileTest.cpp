@@ -1,0 +1,63 @@
+#include "formats/PictureFile.h"
+
+#include "formats/SampleSprites.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+struct FormatsPictureFile : testing::Test {
+    std::string Read(const std::string& name, const std::string& file, std::optional<int> frame = 0) {
+        const auto choose = [&](const wxString& title, const std::vector<FrameSize>& sizes) {
+            question = title + wxString::Format(" %zu", sizes.size());
+            return frame;
+        };
+        out = {};
+        wxString error;
+        return ReadPictureFile(folder.Write(name, file), choose, out, error) ? "" : error.utf8_string();
+    }
+
+    TestFolder folder;
+    wxString question;
+    RgbaImage out;
+};
+
+// Frames of 2 x 1 and 1 x 1 pixels. The game counts them in two bytes, some tools in four.
+std::string Spr(int countSize) {
+    const std::size_t start = static_cast<std::size_t>(countSize) + 16;
+    return Number(2, countSize) + FrameEntry(start, 2, 1) + FrameEntry(start + 2, 1, 1) +
+           std::string("\0\x01\x02", 3);
+}
+
+} // namespace
+
+TEST_F(FormatsPictureFile, ReadsBothKindsOfSprites) {
+    for (const int countSize : {2, 4}) {
+        EXPECT_EQ(Read("a.Spr", Spr(countSize)), "");
+        EXPECT_EQ(question, "Select SPR Frame 2");
+        EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0xFF000000, 0xFF010101}));
+        EXPECT_EQ(Read("a.spr", Spr(countSize), 1), "");
+        EXPECT_EQ(out.pixels, std::vector<std::uint32_t>{0xFF020202});
+    }
+    EXPECT_EQ(Read("a.S16", S16Sprite()), "");
+    EXPECT_EQ(question, "Select S16 Frame 2");
+    EXPECT_EQ(out.width, 2);
+}
+
+TEST_F(FormatsPictureFile, ReadsOtherPictures) {
+    EXPECT_EQ(Read("a.png", Png(2, 1, 9, 50)), "");
+    EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0x32000009, 0x32000009}));
+    EXPECT_EQ(Read("a.png", "no picture"), ("Failed to load image: " + folder.Path("a.png")).utf8_string());
+}
+
+TEST_F(FormatsPictureFile, NamesTheDamage) {
+    EXPECT_EQ(Read("a.spr", "123"), "SPR file too small for frame count");
+    EXPECT_EQ(Read("a.spr", Number(0)), "SPR file has no frames");
+    EXPECT_EQ(Read("a.spr", Spr(2).substr(0, 17)), "SPR frame table truncated");
+    EXPECT_EQ(Read("a.spr", Spr(4).substr(0, 19)), "SPR frame table truncated");
+    EXPECT_EQ(Read("a.spr", Spr(2).substr(0, 20), 1), "SPR pixel data extends past EOF");
+    EXPECT_EQ(Read("a.spr", Number(1) + FrameEntry(0, 0, 5)), "SPR frame has no pixels");
+    EXPECT_EQ(Read("a.spr", Spr(2), std::nullopt), "Import cancelled");
+    EXPECT_EQ(Read("a.s16", "123"), "S16 file too small for header");
+    EXPECT_EQ(Read("a.s16", Number(0) + Number(0, 2)), "S16 file has no frames");
+    EXPECT_EQ(Read("a.s16", S16Sprite(), std::nullopt), "Import cancelled");
+}
