@@ -132,7 +132,10 @@ void AppFrameBase::BindFrameCommands() {
     }
     Bind(
         wxEVT_MENU,
-        [this](wxCommandEvent& event) { ActivateDocument(event.GetId() - CommandId::FirstDocument); },
+        [this](wxCommandEvent& event) {
+            ActivateDocument(event.GetId() - CommandId::FirstDocument);
+            UpdateWindowMenu(); // the toolkit takes the mark off a document that was active already
+        },
         CommandId::FirstDocument, CommandId::LastDocument);
 }
 

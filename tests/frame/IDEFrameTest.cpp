@@ -1,64 +1,18 @@
-#include "frame/IDEFrame.h"
-
 #include <gtest/gtest.h>
 
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
-#include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
-#include "support/FakeEngine.h"
+#include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 
 namespace {
 
-class FrameIDEFrame : public testing::Test {
+class FrameIDEFrame : public MainWindowTest {
 protected:
-    FrameIDEFrame() {
-        FakeEngine::TakeTurn();
-        preferences.windowSizeStored = true;
-        preferences.windowPosition = {90, 70};
-        SetCurrentPreferences(&preferences);
-        Open();
-    }
-    ~FrameIDEFrame() override {
-        if (frame) frame->Destroy();
-        Settle();
-        SetCurrentPreferences(nullptr);
-    }
-
-    void Open() {
-        frame = new IDEFrame(preferences);
-        frame->Bind(wxEVT_DESTROY, [this](wxWindowDestroyEvent& event) {
-            if (event.GetEventObject() == frame) frame = nullptr;
-            event.Skip();
-        });
-        frame->Show();
-        Settle();
-    }
-
-    static void Settle() {
-        WaitUntil([] { return false; }, 150);
-    }
-
-    template <typename Condition>
-    static bool WaitUntil(Condition isMet, int milliseconds = 5000) {
-        for (int waited = 0; waited < milliseconds; waited += 10) {
-            wxYield();
-            if (isMet()) return true;
-            wxMilliSleep(10);
-        }
-        return isMet();
-    }
-
-    void Choose(int command) {
-        wxCommandEvent event(wxEVT_MENU, command);
-        frame->ProcessWindowEvent(event);
-        Settle();
-    }
-
     wxPoint OnTab(CaosEditorPanel& editor, int fromRight) {
         auto* notebook = dynamic_cast<wxAuiNotebook*>(editor.GetParent());
         wxAuiTabCtrl* tabs = nullptr;
@@ -103,9 +57,6 @@ protected:
     }
 
     std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
-
-    Preferences preferences;
-    IDEFrame* frame = nullptr;
 };
 
 } // namespace

@@ -33,6 +33,8 @@ protected:
     int heard = 0;
 };
 
+using FrameWindowMenu = MainWindowTest;
+
 std::string Describe(const wxMenu& menu) {
     std::string text;
     for (const wxMenuItem* item : menu.GetMenuItems()) {
@@ -83,6 +85,14 @@ TEST_F(FrameMenuBar, EveryShortcutWorksInTheEditor) {
     AppController::UpdateInjectMenu(frame->GetMenuBar(), GameVersion::C1);
     EXPECT_EQ(Press("F9"), CommandId::InjectScript);
     EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
+}
+
+TEST_F(FrameWindowMenu, TheActiveDocumentKeepsItsMark) {
+    frame->NewCaosScript("", true);
+    Settle();
+    wxUIActionSimulator().Char('1', wxMOD_CONTROL);
+    Settle();
+    EXPECT_TRUE(frame->GetMenuBar()->IsChecked(CommandId::FirstDocument));
 }
 
 TEST_F(FrameMenuBar, ToolWindowsHaveTheirOwnKeys) {
