@@ -126,10 +126,11 @@ private:
 
     bool Connect();
     void Disconnect();
-    void ShowConnection();
+    void ShowConnection(bool isConnected);
     wxString ConnectedGameName();
 
     bool PrepareToInject();
+    bool ShowWhetherGameRuns();
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
     void BindWindowEvents(wxFrame& window);

@@ -20,15 +20,14 @@ wxString AppController::ConnectedGameName() {
     return DecodeUtf8Text(name.data(), name.size());
 }
 
-void AppController::ShowConnection() {
-    const bool isOpen = owner->GetGameConnection().IsOpen();
-    owner->SetConnectionStatus(isOpen ? "Connected: " + ConnectedGameName() : wxString("Disconnected"));
+void AppController::ShowConnection(bool isConnected) {
+    owner->SetConnectionStatus(isConnected ? "Connected: " + ConnectedGameName() : wxString("Disconnected"));
 }
 
 void AppController::Disconnect() {
     owner->GetGameConnection().Disconnect();
     owner->GetAsyncExecutor().Disconnect();
-    ShowConnection();
+    ShowConnection(false);
 }
 
 bool AppController::Connect() {
@@ -41,17 +40,14 @@ bool AppController::Connect() {
 
 void AppController::FollowConnection() {
     const GameVersion found = owner->GetGameConnection().GetGameVersion();
-    ShowConnection();
+    ShowConnection(true);
     owner->GetAsyncExecutor().ConfigureForGame(found);
     owner->OnGameVersionChanged(found);
 }
 
 bool AppController::EnsureConnected(bool reportFailure) {
     if (owner->GetGameConnection().IsOpen() || Connect()) return true;
-    if (reportFailure) {
-        owner->AppendError("Cannot connect to game engine.");
-        owner->ShowErrorOutput();
-    }
+    if (reportFailure) owner->ReportError("Cannot connect to game engine.");
     return false;
 }
 

@@ -130,7 +130,7 @@ void AppController::SwitchGameVersion(GameVersion version) {
     Disconnect();
     GameConnection& connection = owner->GetGameConnection();
     if (connection.Connect(version)) {
-        ShowConnection();
+        ShowConnection(true);
         owner->GetAsyncExecutor().ConfigureForGame(connection.GetGameVersion());
     }
     owner->SetGameVersion(version);
@@ -161,5 +161,5 @@ void AppController::UpdateTitleAndStatus() {
     const GameVersion known = connection.GetGameVersion();
     if (connection.EffectiveGameVersion() != known) return FollowConnection();
     owner->GetFrameWindow()->SetTitle(TitleFor(ConnectedGameName()));
-    ShowConnection();
+    ShowConnection(true);
 }

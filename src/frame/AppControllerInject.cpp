@@ -1,5 +1,6 @@
 #include "frame/AppController.h"
 
+#include <wx/display.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
@@ -20,6 +21,8 @@
 
 namespace {
 
+constexpr int roomForToast = 40;
+
 // "2 syntax errors"
 wxString CountText(std::size_t count, const char* noun) {
     return wxString::Format("%zu %s%s", count, noun, count == 1 ? "" : "s");
@@ -34,12 +37,6 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
 
 void FocusEditor(IAppFrame& frame) {
     if (CaosEditorPanel* editor = frame.GetActiveCaosEditor()) editor->control->SetFocus();
-}
-
-void ShowErrors(IAppFrame& frame, const std::vector<wxString>& errors) {
-    for (const wxString& error : errors)
-        frame.AppendError(error);
-    frame.ShowErrorOutput();
 }
 
 void ShowReplies(IAppFrame& frame, const std::vector<wxString>& replies) {
@@ -65,6 +62,17 @@ wxString ReadScripts(const wxString& text, bool events, std::vector<CosScriptBlo
     if (!repeated) return {};
     return wxString::Format("Event script %s appears more than once in this file. Nothing was injected.",
                             ClassifierText(*repeated));
+}
+
+// Nothing when the user does not want to be asked.
+ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
+    if (!CurrentPreferences().confirmReplaceScript) return {};
+    return [parent](const std::string& classifier) {
+        const wxString question = wxString::Format(
+            "A script for classifier %s already exists in the scriptorium. Do you want to replace it?",
+            classifier);
+        return wxMessageBox(question, "Replace Script", wxYES_NO | wxICON_QUESTION, parent) == wxYES;
+    };
 }
 
 } // namespace
@@ -120,13 +128,16 @@ void AppController::RunSyntaxCheck() {
 // Whether the active script is free of mistakes and a game is there to take it.
 bool AppController::PrepareToInject() {
     const GameVersion checkedGame = owner->GetGameVersion();
-    bool isSound = CheckSyntax() != 2;
-    if (isSound && !EnsureConnected(true)) return false;
+    const auto isSound = [this] {
+        if (CheckSyntax() != 2) return true;
+        FocusEditor(*owner);
+        return false;
+    };
+    if (!isSound() || !EnsureConnected(true)) return false;
     // The game that answered may be another one, with other commands.
-    if (isSound && owner->GetGameVersion() != checkedGame) isSound = CheckSyntax() != 2;
-    if (isSound) owner->ClearErrorOutput();
-    if (!isSound) FocusEditor(*owner);
-    return isSound;
+    if (owner->GetGameVersion() != checkedGame && !isSound()) return false;
+    owner->ClearErrorOutput();
+    return true;
 }
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {
@@ -139,35 +150,32 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
 
     std::vector<CosScriptBlock> scripts;
     if (const wxString reason = ReadScripts(text, events, scripts); !reason.empty()) {
-        ShowErrors(*owner, {"[" + title + "]: " + reason});
+        owner->ReportError("[" + title + "]: " + reason);
         return FocusEditor(*owner);
     }
 
-    ScriptInjector::MayReplace mayReplace;
-    if (CurrentPreferences().confirmReplaceScript)
-        mayReplace = [this](const std::string& classifier) {
-            const wxString question =
-                wxString::Format("A script for classifier %s already exists in the scriptorium. Do you want "
-                                 "to replace it?",
-                                 classifier);
-            return wxMessageBox(question, "Replace Script", wxYES_NO | wxICON_QUESTION,
-                                owner->GetFrameWindow()) == wxYES;
-        };
-    ScriptInjector injector(owner->GetGameConnection(), title, mayReplace);
-    const std::map<CosScriptKind, bool> isChosen{
-        {CosScriptKind::Install, install}, {CosScriptKind::Event, events}, {CosScriptKind::Remove, remove}};
+    const auto isChosen = [&](CosScriptKind kind) {
+        return kind == CosScriptKind::Install ? install : kind == CosScriptKind::Event ? events : remove;
+    };
+    ScriptInjector injector(owner->GetGameConnection(), title, ReplaceQuestion(owner->GetFrameWindow()));
     for (const CosScriptBlock& script : scripts)
-        if (isChosen.at(script.kind)) injector.Inject(script);
+        if (isChosen(script.kind)) injector.Inject(script);
 
     ShowReplies(*owner, injector.replies);
-    if (injector.errors.empty()) {
-        ShowToast(injector.Summary());
-    } else {
-        ShowErrors(*owner, injector.errors);
-    }
+    for (const wxString& error : injector.errors)
+        owner->ReportError(error);
+    if (injector.errors.empty()) ShowToast(injector.Summary());
+    const bool gameRuns = ShowWhetherGameRuns();
     const bool showsFile = owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached();
-    if (injector.HasInjected(CosScriptKind::Event) && !showsFile) RefreshConnection();
+    if (gameRuns && !showsFile && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
     FocusEditor(*owner);
+}
+
+// A game that is lost keeps its connection: until the user asks for another one, no script goes elsewhere.
+bool AppController::ShowWhetherGameRuns() {
+    const bool runs = owner->GetGameConnection().IsAnswering();
+    ShowConnection(runs);
+    return runs;
 }
 
 void AppController::InjectScript() {
@@ -192,8 +200,9 @@ void AppController::InjectScript() {
         if (!reply.empty()) ShowReplies(*owner, {message(DecodeCreaturesText(reply))});
         ShowToast("Script injected.");
     } else {
-        ShowErrors(*owner, {message(error)});
+        owner->ReportError(message(error));
     }
+    ShowWhetherGameRuns();
     FocusEditor(*owner);
 }
 
@@ -219,15 +228,14 @@ void AppController::ShowToast(const wxString& text) {
     if (!window) return;
     if (!toast) toast = new FadingToast(window);
 
-    const wxStatusBar* status = window->GetStatusBar();
-    wxPoint corner; // the toast's top right one
-    if (status && status->IsShown()) {
-        const wxRect bar = status->GetScreenRect();
-        corner = bar.GetBottomRight() + wxPoint(-window->FromDIP(12), window->FromDIP(2));
-    } else {
-        const wxPoint origin = window->GetClientAreaOrigin();
-        corner = window->ClientToScreen(origin + wxPoint(window->GetClientSize().x - 1, 0)) +
-                 wxPoint(-window->FromDIP(12), window->FromDIP(6));
+    const wxPoint origin = window->GetClientAreaOrigin();
+    const wxPoint clientCorner = window->ClientToScreen(origin + wxPoint(window->GetClientSize().x - 1, 0));
+    wxPoint topRight = clientCorner + window->FromDIP(wxPoint(-12, 6));
+    if (const wxStatusBar* status = window->GetStatusBar(); status && status->IsShown()) {
+        const wxPoint below = status->GetScreenRect().GetBottomRight() + window->FromDIP(wxPoint(-12, 2));
+        // Below a window that reaches the end of the screen nobody would see it.
+        const int screenEnd = wxDisplay(window).GetClientArea().GetBottom();
+        if (below.y + window->FromDIP(roomForToast) <= screenEnd) topRight = below;
     }
-    toast->ShowAt(text, corner.x, corner.y);
+    toast->ShowAt(text, topRight.x, topRight.y);
 }

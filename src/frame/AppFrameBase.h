@@ -165,7 +165,7 @@ private:
     void ClearOutput(ToolWindow pane);
     void ApplyThemeToFrame(const ThemeColors& colours);
 
-    void OnGameDetected(GameVersion detected);
+    void OnGameDetected(GameVersion detected, const std::string& soughtCopy);
     void ShowDisconnected();
 
     GameConnection connection;

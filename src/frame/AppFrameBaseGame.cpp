@@ -35,12 +35,12 @@ void AppFrameBase::StartGameDetection() {
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
-    const auto detect = [this, finished, alive = std::weak_ptr(aliveToken)] {
+    const auto detect = [this, finished, alive = std::weak_ptr(aliveToken), copy = SelectedGameDirectory()] {
         GameConnection probe;
         const GameVersion detected = probe.DetectRunningGame();
         // The application outlives the window, which may be gone when the result arrives.
-        wxTheApp->CallAfter([this, alive, detected] {
-            if (!alive.expired()) OnGameDetected(detected);
+        wxTheApp->CallAfter([this, alive, detected, copy] {
+            if (!alive.expired()) OnGameDetected(detected, copy);
         });
         finished->store(true);
     };
@@ -58,9 +58,11 @@ void AppFrameBase::StopGameDetection() {
     detections.clear(); // waits for those that still look
 }
 
-void AppFrameBase::OnGameDetected(GameVersion detected) {
+void AppFrameBase::OnGameDetected(GameVersion detected, const std::string& soughtCopy) {
     if (!detectionPending) return;
     detectionPending = false;
+    // The user has chosen another copy meanwhile.
+    if (soughtCopy != SelectedGameDirectory()) return StartGameDetection();
     controller->RefreshRunningEngines();
     if (detected == GameVersion::None || !connection.ConfigureForGame(detected)) return ShowDisconnected();
     controller->FollowConnection();

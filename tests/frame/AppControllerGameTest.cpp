@@ -117,18 +117,20 @@ TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
 
 TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {
     const TestFolder folder;
-    WriteGame(folder, "Albia", "jamm");
-    auto albia = Start("Albia", folder);
+    WriteGame(folder, "My Village", "jamm");
+    auto village = Start("My Village", folder);
     const FakeEngine dockingStation;
     const auto item = [&](int index) {
         return frame->GetMenuBar()->FindItem(CommandId::FirstEngine + index);
     };
     Choose(CommandId::FileConnectRescan);
-    Choose(CommandId::FirstEngine);
-    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: Albia"; })) << Status();
-    EXPECT_TRUE(item(0)->IsChecked());
+    frame->StartGameDetection(); // looks for any game
+    Choose(CommandId::FirstEngine + 1);
+    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: My Village"; })) << Status();
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    EXPECT_TRUE(item(1)->IsChecked());
 
-    albia.reset();
+    village.reset();
     Choose(CommandId::FileConnectRescan);
     EXPECT_TRUE(item(1) && item(1)->IsChecked());
     ModalAnswers answers{wxID_OK};

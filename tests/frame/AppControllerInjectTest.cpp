@@ -117,6 +117,7 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     }
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Lines(), "[ball.cos] Remove: Communication error with game engine.");
+    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
 
@@ -152,7 +153,7 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
     Use(GameVersion::C1);
     Write("* ball\ninst\nsetv var0 1 * one\nendm\n");
     Choose(CommandId::InjectScript);
-    EXPECT_EQ(engine.Requests().back(), "inst,setv var0 1");
+    EXPECT_EQ(Scripts(engine, "inst"), Texts{"inst,setv var0 1"});
     EXPECT_EQ(Lines(false), "[ball.cos]: 42");
     EXPECT_EQ(Toast(), "Script injected.");
 
