@@ -2,7 +2,6 @@
 
 #include <wx/log.h>
 
-#include "formats/AgentTags.h"
 #include "formats/RawBytes.h"
 #include "formats/SampleAgents.h"
 #include "support/TestFolder.h"
@@ -23,12 +22,6 @@ struct FormatsAgentDocumentFile : testing::Test {
     TestFolder folder;
     wxString error;
 };
-
-std::string TagsOf(const AgentBlock& agent) {
-    TagBlock tags;
-    AgentToTags(agent, tags);
-    return Text(WriteTagBlock(tags));
-}
 
 // Tags in an order of their own, and bytes behind them.
 const std::string foreignTags = Number(2) + Counted("Script Count") + Number(1) + Counted("Agent Type") +

@@ -10,21 +10,24 @@
 
 namespace {
 
-std::string TagsOf(const AgentBlock& agent) {
-    TagBlock tags;
-    AgentToTags(agent, tags);
-    return Text(WriteTagBlock(tags));
-}
-
-// Uncompressed, so that the damage reaches the tags.
-std::string PlainFile() {
-    return "PRAY" + PlainChunk("DSAG", "Pump", TagsOf(PumpAgent())) +
-           PlainChunk("EGGS", "Eggs", TagsOf(EggAgent())) + PlainChunk("FILE", "a.wav", "RIFF");
-}
-
-std::string PackedFile() {
-    return "PRAY" + PackedChunk("DSAG", "Pump", TagsOf(PumpAgent())) +
-           PackedChunk("FILE", "a.wav", std::string(500, 'a'));
+// Damage to a whole file mostly breaks its frame, so some files have an unbroken frame around damaged tags.
+std::vector<std::uint8_t> DamagedFile(DamagedBytes& damage) {
+    static const std::string pump = TagsOf(PumpAgent());
+    static const std::string eggs = TagsOf(EggAgent());
+    static const std::string plain = "PRAY" + PlainChunk("DSAG", "Pump", pump) +
+                                     PlainChunk("EGGS", "Eggs", eggs) + PlainChunk("FILE", "a.wav", "RIFF");
+    static const std::string packed =
+        "PRAY" + PackedChunk("DSAG", "Pump", pump) + PackedChunk("FILE", "a.wav", std::string(500, 'a'));
+    switch (damage.Below(4)) {
+    case 0:
+        return damage.Damage(Bytes(plain));
+    case 1:
+        return damage.Damage(Bytes(packed));
+    case 2:
+        return Bytes("PRAY" + PlainChunk("DSAG", "Pump", Text(damage.Damage(Bytes(pump)))));
+    default:
+        return Bytes("PRAY" + PackedChunk("EGGS", "Eggs", Text(damage.Damage(Bytes(eggs)))));
+    }
 }
 
 std::string Source() {
@@ -48,14 +51,13 @@ void ForgetLoadedBytes(AgentDocument& document) {
 
 TEST(FormatsDamagedAgentFiles, AreRefusedOrLoaded) {
     const TestFolder folder;
-    const std::vector<std::uint8_t> files[] = {Bytes(PlainFile()), Bytes(PackedFile())};
     ForEachDamage([&](unsigned seed) {
         DamagedBytes damage(seed);
-        const std::vector<std::uint8_t> file = damage.Damage(files[damage.Below(2)]);
+        const std::string file = Text(DamagedFile(damage));
         AgentDocument document;
         wxString error;
         std::vector<std::uint8_t> saved;
-        if (!LoadAgentDocument(folder.Write("damaged.agents", Text(file)), document, error)) {
+        if (!LoadAgentDocument(folder.Write("damaged.agents", file), document, error)) {
             EXPECT_FALSE(error.empty());
             return;
         }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "formats/AgentDocument.h"
+#include "formats/AgentTags.h"
+#include "formats/RawBytes.h"
 
 // An agent with something in every field.
 inline AgentBlock PumpAgent() {
@@ -37,4 +38,11 @@ inline AgentBlock EggAgent() {
     agent.dependencies = {{"norn.gen", 3}};
     agent.egg = {"norn*", "mum*", "dad*", "eggs.c16", "eggs2.c16", "male", "female", "7"};
     return agent;
+}
+
+// The content of its chunk.
+inline std::string TagsOf(const AgentBlock& agent) {
+    TagBlock tags;
+    AgentToTags(agent, tags);
+    return Text(WriteTagBlock(tags));
 }
