@@ -29,7 +29,7 @@ void IDEFrame::AddNotebook() {
     notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
     notebook->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        CallAfter(&IDEFrame::ShowSelectedTab);
+        ScrollToSelectedTab();
     });
     panes.AddPane(notebook, wxAuiPaneInfo().Name("notebook").CenterPane().PaneBorder(false));
 }

@@ -38,7 +38,9 @@ private:
 
     void OnPageChanged(wxAuiNotebookEvent& event);
     void UpdateForSelectedPage();
-    void ShowSelectedTab();
+    wxAuiTabCtrl* FindSelectedTab(int& tab);
+    void ScrollToSelectedTab();
+    void OnTabsPainted(wxPaintEvent& event);
 
     // Closing tabs by mouse, and the menu of a tab.
     void OnPageClose(wxAuiNotebookEvent& event);

@@ -94,6 +94,16 @@ TEST_F(FrameIDEFrame, DocumentsAreNumberedNamedAndFound) {
     EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
 }
 
+TEST_F(FrameIDEFrame, TheSelectedTabIsInView) {
+    for (int i = 0; i < 12; ++i)
+        frame->NewCaosScript("", true);
+    Settle();
+    EXPECT_TRUE(frame->GetRect().Contains(OnTab(*frame->GetActiveCaosEditor(), 0)));
+    frame->ActivateDocument(0);
+    Settle();
+    EXPECT_TRUE(frame->GetRect().Contains(OnTab(*frame->GetActiveCaosEditor(), 0)));
+}
+
 TEST_F(FrameIDEFrame, TheFocusStaysWithTheEditor) {
     CaosEditorPanel* editor = frame->NewCaosScript("", true);
     Settle();
