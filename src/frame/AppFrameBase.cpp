@@ -89,7 +89,8 @@ void AppFrameBase::RestorePlace() {
     FitFrameToDisplay(*this);
     KeepPlaceWhenShown(*this);
     StorePlace(); // the settings can be saved long before the window closes
-    if (preferences.windowMaximized) Maximize();
+    // The window manager learns the normal size only from a window that it has seen.
+    if (preferences.windowMaximized) CallWhenOnDisplay(*this, [this] { Maximize(); });
 }
 
 void AppFrameBase::StorePlace() {

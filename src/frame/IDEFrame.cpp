@@ -1,6 +1,7 @@
 #include "frame/IDEFrame.h"
 
 #include "app/Preferences.h"
+#include "platform/WindowPlace.h"
 
 IDEFrame::IDEFrame(Preferences& preferences)
     : AppFrameBase(preferences), panes(nullptr, wxAUI_MGR_DEFAULT | wxAUI_MGR_LIVE_RESIZE) {
@@ -10,7 +11,18 @@ IDEFrame::IDEFrame(Preferences& preferences)
     AddPanes();
     if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);
     panes.Update();
+    CallWhenOnDisplay(*this, [this] { ShowFloatingPanesAgain(); });
     StartWork(*notebook);
+}
+
+// Those that came before the window lie behind it.
+void IDEFrame::ShowFloatingPanesAgain() {
+    for (std::size_t i = 0; i < panes.GetAllPanes().size(); ++i) {
+        wxFrame* frame = panes.GetAllPanes()[i].frame;
+        if (!frame || !frame->IsShown()) continue;
+        frame->Hide();
+        frame->ShowWithoutActivating();
+    }
 }
 
 IDEFrame::~IDEFrame() {

@@ -34,6 +34,7 @@ protected:
 private:
     void AddNotebook();
     void AddPanes();
+    void ShowFloatingPanesAgain();
     wxAuiPaneInfo& FindPane(ToolWindow tool);
 
     void OnPageChanged(wxAuiNotebookEvent& event);

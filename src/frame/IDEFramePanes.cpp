@@ -28,7 +28,8 @@ void IDEFrame::AddPanes() {
             .Caption(ToolTitle(tool))
             .Bottom()
             .BestSize(FromDIP(wxSize(-1, 150)))
-            .MinSize(FromDIP(wxSize(-1, 80)));
+            .MinSize(FromDIP(wxSize(-1, 80)))
+            .FloatingSize(FromDIP(wxSize(500, 200)));
     };
     panes.AddPane(errorOutput, below(ToolWindow::ErrorOutput));
     panes.AddPane(scriptOutput, below(ToolWindow::ScriptOutput));

@@ -2,7 +2,6 @@
 
 #include <gtk/gtk.h>
 
-#include <wx/app.h>
 #include <wx/toplevel.h>
 
 void KeepPlaceWhenShown(wxTopLevelWindow& window) {
@@ -14,12 +13,14 @@ void KeepPlaceWhenShown(wxTopLevelWindow& window) {
 }
 
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call) {
-    const auto onMapped = +[](GtkWidget* widget, GdkEvent*, std::function<void()>* call) -> gboolean {
-        wxTheApp->CallAfter(*call);
-        g_signal_handlers_disconnect_by_data(widget, call);
+    using Call = std::function<void()>;
+    auto* post = new Call([&window, call] { window.CallAfter(call); });
+    const auto onMapped = +[](GtkWidget* widget, GdkEvent*, Call* post) -> gboolean {
+        (*post)();
+        g_signal_handlers_disconnect_by_data(widget, post);
         return false;
     };
-    const auto forget = +[](gpointer call, GClosure*) { delete static_cast<std::function<void()>*>(call); };
-    g_signal_connect_data(window.GetHandle(), "map-event", G_CALLBACK(onMapped), new std::function(call),
-                          forget, GConnectFlags(0));
+    const auto forget = +[](gpointer post, GClosure*) { delete static_cast<Call*>(post); };
+    g_signal_connect_data(window.GetHandle(), "map-event", G_CALLBACK(onMapped), post, forget,
+                          GConnectFlags(0));
 }

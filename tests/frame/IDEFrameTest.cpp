@@ -195,6 +195,15 @@ TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
         EXPECT_TRUE(errors.GetChecked());
         EXPECT_FALSE(output.GetChecked());
     }
+
+    frame->Maximize();
+    Settle();
+    frame->Close();
+    ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+    Open();
+    EXPECT_TRUE(WaitUntil([this] { return frame->IsMaximized(); }));
+    frame->Maximize(false);
+    EXPECT_TRUE(WaitUntil([this] { return frame->GetRect() == wxRect(200, 120, 850, 600); }));
 }
 
 TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
