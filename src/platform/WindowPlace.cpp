@@ -6,8 +6,8 @@
 
 void KeepPlaceWhenShown(wxTopLevelWindow& window) {
     const auto place = +[](GtkWidget* widget, const wxTopLevelWindow* window) {
-        const wxPoint position = window->GetPosition();
-        gdk_window_move(gtk_widget_get_window(widget), position.x, position.y);
+        const wxRect place = window->GetRect();
+        gdk_window_move_resize(gtk_widget_get_window(widget), place.x, place.y, place.width, place.height);
     };
     g_signal_connect_after(window.GetHandle(), "realize", G_CALLBACK(place), &window);
 }

@@ -4,7 +4,8 @@
 
 class wxTopLevelWindow;
 
-// Lets a window that was placed before it is shown appear at that place. The toolkit alone loses it.
+// Lets a window that was placed before it is shown appear at that place and size. The toolkit alone loses the
+// place, and shows the window without any size for a moment.
 void KeepPlaceWhenShown(wxTopLevelWindow& window);
 
 // Calls `call` once, when the window is on the display at its place, so that dialogs find it.

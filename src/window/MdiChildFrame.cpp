@@ -95,7 +95,7 @@ void MdiChildFrame::SetState(State newState) {
         SetSize({client->FreeIconPlace(this), MinimizedSize()});
         break;
     case State::Maximized:
-        SetSize(client->GetClientSize());
+        SetSize(wxRect(client->GetClientSize()));
         break;
     }
     PlaceContent();

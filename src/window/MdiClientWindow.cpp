@@ -31,20 +31,25 @@ MdiClientWindow::~MdiClientWindow() {
 }
 
 void MdiClientWindow::TileHorizontally() {
-    std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    std::vector<MdiChildFrame*> windows = WindowsToArrange();
     std::reverse(windows.begin(), windows.end());
     Place(windows, MdiLayout::TileRows(TilingArea(), static_cast<int>(windows.size())));
 }
 
 void MdiClientWindow::TileVertically() {
-    std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    std::vector<MdiChildFrame*> windows = WindowsToArrange();
     std::reverse(windows.begin(), windows.end());
     Place(windows, MdiLayout::TileColumns(TilingArea(), static_cast<int>(windows.size())));
 }
 
 void MdiClientWindow::Cascade() {
-    const std::vector<MdiChildFrame*> windows = ShownChildren(false);
+    const std::vector<MdiChildFrame*> windows = WindowsToArrange();
     Place(windows, MdiLayout::Cascade(TilingArea(), static_cast<int>(windows.size()), FromDIP(25)));
+}
+
+std::vector<MdiChildFrame*> MdiClientWindow::WindowsToArrange() {
+    if (active) BringToFront(active);
+    return ShownChildren(false);
 }
 
 void MdiClientWindow::ArrangeIcons() {
@@ -83,10 +88,12 @@ wxPoint MdiClientWindow::FreeIconPlace(const MdiChildFrame* child) const {
 
 void MdiClientWindow::Add(MdiChildFrame* child) {
     children.push_back(child);
+    byActivation.insert(byActivation.begin(), child);
 }
 
 void MdiClientWindow::Remove(MdiChildFrame* child) {
     std::erase(children, child);
+    std::erase(byActivation, child);
     if (child != active) return;
     active = nullptr;
     ActivateNextInsteadOf(child, false);
@@ -109,6 +116,10 @@ void MdiClientWindow::Restack() {
 void MdiClientWindow::SetActive(MdiChildFrame* child) {
     if (child == active) return;
     MdiChildFrame* previous = std::exchange(active, child);
+    if (child) {
+        std::erase(byActivation, child);
+        byActivation.push_back(child);
+    }
     if (previous) previous->SendActivation(false);
     if (child && child == active) child->SendActivation(true);
 }
@@ -116,8 +127,8 @@ void MdiClientWindow::SetActive(MdiChildFrame* child) {
 void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
     MdiChildFrame* next = nullptr;
     for (const bool minimized : {true, false})
-        for (MdiChildFrame* other : ShownChildren(minimized))
-            if (other != child) next = other;
+        for (MdiChildFrame* other : byActivation)
+            if (other != child && other->IsShown() && other->IsIconized() == minimized) next = other;
     SetActive(next);
     if (next && withFocus) next->FocusContent();
 }

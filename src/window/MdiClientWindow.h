@@ -33,6 +33,8 @@ private:
     void ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus);
     wxPoint FreeIconPlace(const MdiChildFrame* child) const;
 
+    // The active one in front.
+    std::vector<MdiChildFrame*> WindowsToArrange();
     // The area above the minimised windows.
     wxSize TilingArea() const;
     void Restack();
@@ -41,7 +43,8 @@ private:
     void OnSize(wxSizeEvent& event);
     void OnMainWindowShown(wxShowEvent& event);
 
-    std::vector<MdiChildFrame*> children; // from the back to the front
+    std::vector<MdiChildFrame*> children;     // from the back to the front
+    std::vector<MdiChildFrame*> byActivation; // the one that was active last comes last
     MdiChildFrame* active = nullptr;
     wxSize lastSize;
 };

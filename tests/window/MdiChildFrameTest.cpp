@@ -110,7 +110,7 @@ TEST_F(WindowMdiChildFrame, ClosesUnlessRefusedAndDiesAfterTheEvent) {
 TEST_F(WindowMdiChildFrame, RestoresWhatItWasBefore) {
     const wxRect place = b->GetRect();
     b->Maximize();
-    EXPECT_EQ(b->GetSize(), area->client->GetClientSize());
+    EXPECT_EQ(b->GetRect(), wxRect(area->client->GetClientSize()));
     b->Iconize();
     EXPECT_TRUE(a->IsActive());
     EXPECT_LT(b->GetSize().y, 60);
