@@ -138,6 +138,10 @@ void AppFrameBase::BindFrameCommands() {
             UpdateWindowMenu(); // the toolkit takes the mark off a document that was active already
         },
         CommandId::FirstDocument, CommandId::LastDocument);
+    Bind(wxEVT_MENU_OPEN, [this](wxMenuEvent& event) {
+        event.Skip();
+        RefreshDocumentItems();
+    });
 }
 
 void AppFrameBase::OpenFile(const wxString& path) {

@@ -157,6 +157,8 @@ private:
     void RestorePlace();
     void StorePlace();
     void BindFrameCommands();
+    // Brings the names and the mark up to date in the menu that stands.
+    void RefreshDocumentItems();
     void OnClose(wxCloseEvent& event);
     void DoGiveHelp(const wxString& help, bool show) override;
     bool ConfirmAllDocuments();

@@ -1,11 +1,13 @@
 #include "frame/AppFrameBase.h"
 
-#include <wx/stc/stc.h>
+#include <wx/menu.h>
 
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
 #include "frame/AppController.h"
+#include "frame/MenuLabels.h"
+#include "preferences/CommandIds.h"
 
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
     const int documentId = documentCounter++;
@@ -131,6 +133,15 @@ void AppFrameBase::StepThroughDocuments(int step) {
 
 void AppFrameBase::UpdateWindowMenu() {
     AppController::UpdateWindowMenu(GetMenuBar(), *this, GetActiveDocumentIndex());
+}
+
+void AppFrameBase::RefreshDocumentItems() {
+    for (int i = 0; i < GetDocumentCount(); ++i) {
+        wxMenuItem* item = GetMenuBar()->FindItem(CommandId::FirstDocument + i);
+        if (!item) continue;
+        item->SetItemLabel(DocumentMenuLabel(i, GetDocumentInfo(i)));
+        item->Check(i == GetActiveDocumentIndex());
+    }
 }
 
 bool AppFrameBase::HasUnsavedChanges(wxWindow* document) {
