@@ -6,8 +6,11 @@
 
 void KeepPlaceWhenShown(wxTopLevelWindow& window) {
     const auto place = +[](GtkWidget* widget, const wxTopLevelWindow* window) {
-        const wxRect place = window->GetRect();
-        gdk_window_move_resize(gtk_widget_get_window(widget), place.x, place.y, place.width, place.height);
+        const wxPoint position = window->GetPosition();
+        int width = 0;
+        int height = 0;
+        gtk_window_get_size(GTK_WINDOW(widget), &width, &height);
+        gdk_window_move_resize(gtk_widget_get_window(widget), position.x, position.y, width, height);
     };
     g_signal_connect_after(window.GetHandle(), "realize", G_CALLBACK(place), &window);
 }

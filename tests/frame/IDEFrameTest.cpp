@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <wx/stc/stc.h>
+#include <wx/aui/auibook.h>
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
@@ -46,53 +46,9 @@ protected:
         WaitUntil([&] { return next == keys.end(); });
         Settle();
     }
-
-    void Modify(CaosEditorPanel& editor) { editor.control->AppendText("inst\n"); }
-
-    std::string OpenTitles() {
-        std::string titles;
-        for (int i = 0; i < frame->GetDocumentCount(); ++i)
-            titles += frame->GetDocumentInfo(i).utf8_string() + ";";
-        return titles;
-    }
-
-    std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
 };
 
 } // namespace
-
-TEST_F(FrameIDEFrame, DocumentsAreNumberedNamedAndFound) {
-    EXPECT_EQ(frame->GetActiveDocumentIndex(), -1);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), nullptr);
-    Choose(CommandId::WindowNext);
-
-    CaosEditorPanel* first = frame->NewCaosScript("", true);
-    CaosEditorPanel* file = frame->NewCaosScriptWithText("toy.cos", "inst", 2, 13, 100, 9, true);
-    file->filePath = "/home/ann/toy.cos";
-    CaosEditorPanel* live = frame->NewCaosScriptWithText("toy", "inst", 2, 13, 100, 9, false);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), file);
-    Modify(*first);
-    EXPECT_EQ(OpenTitles(), "• Untitled 1;toy.cos;toy;");
-
-    EXPECT_EQ(frame->FindCaosEditorByClassifier(2, 13, 100, 9, 0, false), live);
-    EXPECT_EQ(frame->FindCaosEditorByClassifier(2, 13, 100, 9, 2, false), nullptr);
-    EXPECT_EQ(frame->FindCaosEditorByPath("/home/ann/Toy.cos"), nullptr);
-    EXPECT_EQ(frame->FindCaosEditorByPath(""), nullptr);
-    EXPECT_EQ(frame->GetCaosEditor(3), nullptr);
-
-    Choose(CommandId::WindowNext);
-    Choose(CommandId::WindowNext);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), first);
-    Choose(CommandId::WindowPrev);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), live);
-    Choose(CommandId::FirstDocument + 1);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), file);
-    EXPECT_EQ(Status(1), "/home/ann/toy.cos");
-
-    frame->CloseCaosEditor(file);
-    EXPECT_EQ(frame->NewCaosScript("", true)->title, "Untitled 4");
-    EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
-}
 
 TEST_F(FrameIDEFrame, TheSelectedTabIsInView) {
     for (int i = 0; i < 12; ++i)
@@ -102,50 +58,6 @@ TEST_F(FrameIDEFrame, TheSelectedTabIsInView) {
     frame->ActivateDocument(0);
     Settle();
     EXPECT_TRUE(frame->GetRect().Contains(OnTab(*frame->GetActiveCaosEditor(), 0)));
-}
-
-TEST_F(FrameIDEFrame, TheFocusStaysWithTheEditor) {
-    CaosEditorPanel* editor = frame->NewCaosScript("", true);
-    Settle();
-    ASSERT_TRUE(editor->control->HasFocus());
-
-    frame->AppendErrorAtLine("Line 2: wrong", editor->documentId, 2);
-    Choose(CommandId::ViewScriptOutput);
-    Choose(CommandId::ViewErrorOutput);
-    Choose(CommandId::ViewErrorOutput);
-    frame->NewCaosScript("", false);
-    Settle();
-    EXPECT_TRUE(editor->control->HasFocus());
-
-    editor->LoadText("inst\nnext\nlast\n");
-    frame->ActivateDocument(1);
-    frame->GoToEditorLine(99, 2);
-    EXPECT_NE(frame->GetActiveCaosEditor(), editor);
-    frame->GoToEditorLine(editor->documentId, 3);
-    EXPECT_EQ(frame->GetActiveCaosEditor(), editor);
-    EXPECT_EQ(editor->control->GetCurrentLine(), 2);
-}
-
-TEST_F(FrameIDEFrame, ClosingAsksInTabOrderAndStopsAtCancel) {
-    CaosEditorPanel* first = frame->NewCaosScript("", true);
-    frame->NewCaosScript("", true);
-    CaosEditorPanel* third = frame->NewCaosScript("", true);
-    Modify(*first);
-    Modify(*third);
-    {
-        ModalAnswers answers{wxID_NO, wxID_CANCEL};
-        frame->Close();
-        Settle();
-        EXPECT_EQ(answers.messages,
-                  (std::vector<wxString>{"Save changes to 'Untitled 1'?", "Save changes to 'Untitled 3'?"}));
-    }
-    ASSERT_TRUE(frame);
-    EXPECT_EQ(OpenTitles(), "• Untitled 1;Untitled 2;• Untitled 3;");
-    EXPECT_EQ(preferences.auiPerspective, "");
-
-    ModalAnswers answers{wxID_NO, wxID_NO};
-    frame->Close();
-    EXPECT_TRUE(WaitUntil([this] { return !frame; }));
 }
 
 TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {

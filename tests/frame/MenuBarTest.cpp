@@ -16,7 +16,7 @@ namespace {
 
 class FrameMenuBar : public MainWindowTest {
 protected:
-    FrameMenuBar() {
+    explicit FrameMenuBar(int layout = 1) : MainWindowTest(layout) {
         frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { heard = event.GetId(); });
     }
 
@@ -32,6 +32,13 @@ protected:
 
     int heard = 0;
 };
+
+class Shortcuts : public FrameMenuBar, public testing::WithParamInterface<int> {
+protected:
+    Shortcuts() : FrameMenuBar(GetParam()) {}
+};
+
+INSTANTIATE_TEST_SUITE_P(FrameLayout, Shortcuts, testing::Values(0, 1));
 
 using FrameWindowMenu = MainWindowTest;
 
@@ -67,7 +74,7 @@ struct Documents : AppFrameStub {
 
 } // namespace
 
-TEST_F(FrameMenuBar, EveryShortcutWorksInTheEditor) {
+TEST_P(Shortcuts, AllWorkInTheEditor) {
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("", "inst\nslow\n", -1, -1, -1, -1, true);
     Settle();
     ASSERT_TRUE(editor->control->HasFocus());

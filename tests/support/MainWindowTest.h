@@ -2,17 +2,21 @@
 
 #include <gtest/gtest.h>
 
+#include <wx/stc/stc.h>
 #include <wx/wx.h>
 
 #include "app/Preferences.h"
-#include "frame/IDEFrame.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppFrameBase.h"
+#include "frame/MainWindow.h"
 #include "support/FakeEngine.h"
 
 // A test on the main window as users have it.
 class MainWindowTest : public testing::Test {
 protected:
-    MainWindowTest() {
+    explicit MainWindowTest(int layout = 1) {
         FakeEngine::TakeTurn();
+        preferences.layoutMode = layout;
         preferences.windowSizeStored = true;
         preferences.windowPosition = {90, 70};
         SetCurrentPreferences(&preferences);
@@ -25,7 +29,7 @@ protected:
     }
 
     void Open() {
-        frame = new IDEFrame(preferences);
+        frame = MakeMainWindow(preferences);
         frame->Bind(wxEVT_DESTROY, [this](wxWindowDestroyEvent& event) {
             if (event.GetEventObject() == frame) frame = nullptr;
             event.Skip();
@@ -57,6 +61,17 @@ protected:
         Settle();
     }
 
+    static void Modify(CaosEditorPanel& editor) { editor.control->AppendText("inst\n"); }
+
+    std::string OpenTitles() {
+        std::string titles;
+        for (int i = 0; i < frame->GetDocumentCount(); ++i)
+            titles += frame->GetDocumentInfo(i).utf8_string() + ";";
+        return titles;
+    }
+
+    std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
+
     Preferences preferences;
-    IDEFrame* frame = nullptr;
+    AppFrameBase* frame = nullptr;
 };
