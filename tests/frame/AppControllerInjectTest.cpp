@@ -79,7 +79,6 @@ const wxString ball = "outs \"ball\"\nscrp 2 15 1000 9\nouts \"ball kick\"\nendm
 TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
     preferences.errorPopup = true;
     Choose(CommandId::ToolsCheckSyntax);
-    Use(GameVersion::C3);
     const CaosEditorPanel& editor = Write(ball);
     Choose(CommandId::ToolsCheckSyntax);
     EXPECT_EQ(Lines(), "Checking 'ball.cos'...\nNo syntax errors found.");
@@ -102,7 +101,6 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
 }
 
 TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
-    Use(GameVersion::C3);
     Write(ball);
     Choose(CommandId::InjectInstall);
     EXPECT_EQ(Lines(), "Cannot connect to game engine.");
@@ -129,7 +127,6 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
 
 TEST_F(FrameInjectCommands, WhatCannotBeInjectedAsAWholeIsNotSent) {
     const FakeEngine engine;
-    Use(GameVersion::C3);
     const std::pair<wxString, const char*> cases[] = {
         {"* ball\n", "[ball.cos]: No script sections found."},
         {"scrp 2 15 1000 9\nouts \"ball\"\nendm\nscrp 2 15 1000 9\nendm\n",
@@ -172,7 +169,7 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
 
 TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     const FakeEngine dockingStation;
-    Use(GameVersion::C3);
+    ASSERT_TRUE(frame->EnsureConnected());
     Write("rscr\nscrx 2 15 1000 9\n");
     Use(GameVersion::C2);
     Choose(CommandId::InjectRemove);
@@ -184,7 +181,6 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
 }
 
 TEST_F(FrameInjectCommands, ARemovalScriptIsOneStepOfTheUndoHistory) {
-    Use(GameVersion::C3);
     CaosEditorPanel& editor = Write("scrp 2 15 1000 9\nendm\n");
     Choose(CommandId::ToolsGenerateRemoval);
     EXPECT_TRUE(GetCodeText(*editor.control).EndsWith("\nnext\nscrx 2 15 1000 9\n"));
