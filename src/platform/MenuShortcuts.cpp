@@ -3,6 +3,7 @@
 #include <memory>
 
 #include <wx/accel.h>
+#include <wx/aui/floatpane.h>
 #include <wx/frame.h>
 #include <wx/menu.h>
 
@@ -49,9 +50,9 @@ bool RunShortcut(wxFrame& frame, const wxKeyEvent& key) {
 
 void InstallMenuShortcuts(wxFrame& frame) {
     frame.Bind(wxEVT_CHAR_HOOK, [&frame](wxKeyEvent& key) {
-        // Keys of tool windows come here, too.
-        auto* focused = dynamic_cast<wxWindow*>(key.GetEventObject());
-        const bool isOwnKey = wxGetTopLevelParent(focused) == &frame;
+        // Keys of tool windows come here, too. Panes that float are still the frame's own.
+        const wxWindow* top = wxGetTopLevelParent(dynamic_cast<wxWindow*>(key.GetEventObject()));
+        const bool isOwnKey = top == &frame || dynamic_cast<const wxAuiFloatingFrame*>(top);
         if (!isOwnKey || !RunShortcut(frame, key)) key.Skip();
     });
 }
