@@ -81,10 +81,9 @@ void AppFrameBase::ReleaseGame() {
 }
 
 void AppFrameBase::RestorePlace() {
-    if (!preferences.windowSizeStored) {
-        SetSize(FromDIP(wxSize(1000, 720)));
-        CentreOnScreen();
-    }
+    if (!preferences.windowSizeStored) SetSize(FromDIP(wxSize(1000, 720)));
+    // The settings can be stored before the place ever was.
+    if (preferences.windowPosition.x < 0 || preferences.windowPosition.y < 0) CentreOnScreen();
     SetMinSize(FromDIP(wxSize(720, 520)));
     FitFrameToDisplay(*this);
     KeepPlaceWhenShown(*this);
