@@ -83,7 +83,7 @@ bool CaosEditorPanel::MayReplace(const wxString& path) {
     const FileState now = ReadFileState(path);
     if (!now.exists || now == *fileState) return true;
     const wxString question = wxString::Format(
-        "'%s' has changed on disk since you opened it. Replace it with your version?", title);
+        "'%s' has changes on disk that your version does not have. Replace it with your version?", title);
     return wxMessageBox(question, "File Changed", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
                         frame->GetFrameWindow()) == wxYES;
 }

@@ -135,12 +135,8 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     return true;
 }
 
-bool ReadText(const wxString& basePath, wxString& text, wxString& error) {
-    const wxLogNull silent;
-    std::vector<std::uint8_t> bytes;
-    if (!ReadFileBytes(basePath + contentExtension, bytes, error)) return false;
-    text = DecodeMarkedText(bytes);
-    return true;
+wxString ContentPath(const wxString& basePath) {
+    return basePath + contentExtension;
 }
 
 std::vector<AutosaveInfo> FindUntitled(const wxString& kind) {

@@ -35,7 +35,7 @@ bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& byte
                  const wxString& documentPath, const wxString& title, const wxString& kind);
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
-bool ReadText(const wxString& basePath, wxString& text, wxString& error);
+wxString ContentPath(const wxString& basePath);
 // The copies of untitled documents of one kind that earlier runs left behind. The kind is that of the base
 // paths: "" for a CAOS text, "cob_" or "agent_".
 std::vector<AutosaveInfo> FindUntitled(const wxString& kind);

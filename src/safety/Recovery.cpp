@@ -2,8 +2,10 @@
 
 #include <wx/filename.h>
 #include <wx/frame.h>
+#include <wx/log.h>
 #include <wx/msgdlg.h>
 
+#include "app/FileBytes.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/IAppFrame.h"
 #include "safety/Autosave.h"
@@ -19,6 +21,14 @@ void KeepUnopened(IAppFrame& frame, const AutosaveInfo& copy, const wxString& er
     frame.ReportError(wxString::Format("Couldn't recover unsaved changes to '%s'. Recovery error: %s. The "
                                        "backup is kept in %s.",
                                        copy.title, error, Autosave::SetAside(copy.basePath)));
+}
+
+bool ReadText(const AutosaveInfo& copy, wxString& text, wxString& error) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> bytes;
+    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) return false;
+    text = DecodeMarkedText(bytes);
+    return true;
 }
 
 bool FindForFile(const wxString& path, AutosaveInfo& copy) {
@@ -39,7 +49,7 @@ void RecoverDocuments(IAppFrame& frame) {
             continue;
         }
         wxString text, error;
-        if (!ReadText(copy.basePath, text, error)) {
+        if (!ReadText(copy, text, error)) {
             KeepUnopened(frame, copy, error);
             continue;
         }
@@ -61,7 +71,7 @@ bool OfferRecoveryForFile(IAppFrame& frame, const wxString& path, wxString& text
         return false;
     }
     wxString error;
-    if (!ReadText(copy.basePath, text, error)) {
+    if (!ReadText(copy, text, error)) {
         KeepUnopened(frame, copy, error);
         return false;
     }
@@ -72,6 +82,10 @@ bool OfferRecoveryForFile(IAppFrame& frame, const wxString& path, wxString& text
 void HandOver(const wxString& basePath, CaosEditorPanel& editor) {
     editor.SetModified(true);
     editor.autosavePath = basePath;
+    // The user has not seen what was written after the backup, so the first save asks about it.
+    const FileState file = ReadFileState(editor.filePath);
+    if (file.exists && file.modified > ReadFileState(ContentPath(basePath)).modified)
+        editor.fileState = FileState();
 }
 
 } // namespace Autosave

@@ -1,0 +1,270 @@
+#include <filesystem>
+
+#include <wx/stc/stc.h>
+#include <wx/testing.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "editor/IScriptOwner.h"
+#include "panes/OutputPanel.h"
+#include "preferences/CommandIds.h"
+#include "safety/Autosave.h"
+#include "support/FileDialogAnswer.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+#include "window/CodeText.h"
+
+namespace {
+
+class FrameDocumentCommands : public MainWindowTest {
+protected:
+    CaosEditorPanel* Open(const wxString& path) {
+        frame->OpenFile(path);
+        Settle();
+        return frame->GetActiveCaosEditor();
+    }
+
+    void Type(const wxString& text) { frame->GetActiveCaosEditor()->control->AppendText(text); }
+    std::string Text() { return GetCodeBytes(*frame->GetActiveCaosEditor()->control); }
+
+    // What the Error Output says since the last call.
+    std::string Errors() {
+        std::string text;
+        for (wxWindow* child : frame->GetChildren())
+            if (const auto* pane = dynamic_cast<OutputPanel*>(child); pane && pane->appFrame)
+                text = pane->textCtrl->GetValue().Trim().utf8_string();
+        frame->ClearErrorOutput();
+        return text;
+    }
+
+    std::string RecentFiles() {
+        std::string names;
+        for (const wxString& path : preferences.recentFiles)
+            names += path.AfterLast('/').utf8_string() + ";";
+        return names;
+    }
+
+    TestFolder folder;
+};
+
+} // namespace
+
+TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
+    for (const char* name : {"notes.txt", "script", "A.COS"}) {
+        const CaosEditorPanel* editor = Open(folder.Write(name, "inst\r\n"));
+        ASSERT_TRUE(editor) << name;
+        EXPECT_EQ(editor->title, name);
+        EXPECT_EQ(Text(), "inst\r\n");
+    }
+    for (const char* name : {"toy.cob", "x.Frag", "X.PATCH", "b.agent"}) {
+        const wxString path = folder.Write(name, "\1\2");
+        Open(path);
+        EXPECT_NE(Errors().find(("Failed to open: " + path).utf8_string()), std::string::npos) << name;
+    }
+    Open(folder.Path("missing.cos"));
+    EXPECT_EQ(Errors(), "Failed to open: " + folder.Path("missing.cos"));
+    EXPECT_EQ(frame->GetDocumentCount(), 3);
+    EXPECT_EQ(RecentFiles(), "A.COS;script;notes.txt;");
+
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.path);
+    EXPECT_EQ(Open("./sub/../script")->title, "script");
+    std::filesystem::current_path(before);
+    EXPECT_EQ(frame->GetDocumentCount(), 3);
+    EXPECT_EQ(RecentFiles(), "A.COS;script;notes.txt;");
+
+    Choose(CommandId::FileCloseAll);
+    Choose(CommandId::FirstRecentFile + 2);
+    EXPECT_EQ(RecentFiles(), "notes.txt;A.COS;script;");
+    Choose(CommandId::FirstRecentFile + 3);
+    Choose(CommandId::FileClearRecent);
+    EXPECT_EQ(RecentFiles(), "");
+}
+
+TEST_F(FrameDocumentCommands, AFileGetsTheIndentationOfTheSettings) {
+    const CaosEditorPanel* editor = Open(folder.Write("a.cos", "inst\n\tstop\n"));
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(Text(), "inst\n    stop\n");
+    EXPECT_FALSE(editor->IsModified());
+}
+
+TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
+    const wxString path = folder.Write("a.cos", "old");
+    const wxString backup = Autosave::PathForDocument(path);
+    AutosaveInfo copy;
+    {
+        Autosave::Write(backup, "of another file", "/b.cos", "b.cos");
+        Open(path);
+        EXPECT_EQ(Text(), "old");
+        Choose(CommandId::FileClose);
+    }
+    {
+        Autosave::Write(backup, "unwanted", path, "a.cos");
+        ModalAnswers answers{wxID_NO};
+        Open(path);
+        EXPECT_EQ(Text(), "old");
+        EXPECT_FALSE(Autosave::ReadInfo(backup, copy));
+        Choose(CommandId::FileClose);
+    }
+    Autosave::Write(backup, "new", path, "a.cos");
+    ModalAnswers answers{wxID_YES};
+    const CaosEditorPanel* editor = Open(path);
+    EXPECT_TRUE(
+        answers.messages[0].StartsWith("Recover the unsaved changes to \"a.cos\" from the backup made"));
+    EXPECT_EQ(Text(), "new");
+    EXPECT_EQ(editor->filePath, path);
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(folder.Read("a.cos"), "old");
+    EXPECT_TRUE(Autosave::ReadInfo(backup, copy)); // a crash now loses nothing
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("a.cos"), "new");
+    EXPECT_FALSE(Autosave::ReadInfo(backup, copy));
+}
+
+TEST_F(FrameDocumentCommands, AScriptIsSavedWhereItBelongs) {
+    Choose(CommandId::FileNew);
+    Type("inst");
+    Choose(CommandId::FileSaveAll); // asks for no name
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
+    EXPECT_TRUE(editor->IsModified());
+    wxTEST_DIALOG(Choose(CommandId::FileSave), FileDialogAnswer(folder.Path("toy")));
+    EXPECT_EQ(folder.Read("toy.cos"), "inst");
+    EXPECT_EQ(frame->GetDocumentInfo(0), "toy.cos");
+    EXPECT_EQ(RecentFiles(), "");
+
+    Type("\nstop");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("toy.cos"), "inst\r\nstop");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("ball.cos")));
+    Type("\nendm");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.cos"), "inst\r\nstop");
+    EXPECT_EQ(folder.Read("ball.cos"), "inst\r\nstop\r\nendm");
+}
+
+TEST_F(FrameDocumentCommands, AScriptOfAnotherDocumentGoesThere) {
+    struct Agent : IScriptOwner {
+        bool StoreTab(CaosEditorPanel&, const wxString& text, wxString& error) override {
+            if (text.Contains("!")) error = "too loud";
+            stored = text;
+            return error.empty();
+        }
+        void TabModified(CaosEditorPanel&, bool) override {}
+        void TabClosed(CaosEditorPanel&) override { hasTab = false; }
+        wxString OwnerPath() const override { return "/toy.agent"; }
+        wxString stored;
+        bool hasTab = true;
+    } agent;
+    const CaosEditorPanel* editor = frame->OpenAgentScriptEditor(agent, "Push", "inst");
+    Type("!");
+    {
+        ModalAnswers answers{wxID_OK};
+        Choose(CommandId::FileSave);
+        EXPECT_EQ(answers.messages, std::vector<wxString>{"Push: too loud"});
+    }
+    EXPECT_TRUE(editor->IsModified());
+    Choose(CommandId::EditUndo);
+    Type("\nstop");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(agent.stored, "inst\nstop");
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(Errors(), "There's no source to reload for this tab.");
+
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("push.cos")));
+    EXPECT_FALSE(agent.hasTab);
+    Type("\nendm");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(agent.stored, "inst\nstop");
+    EXPECT_EQ(folder.Read("push.cos"), "inst\r\nstop\r\nendm");
+}
+
+TEST_F(FrameDocumentCommands, AFailedSaveLosesNothing) {
+    const wxString path = folder.Write("a.cos", "old");
+    const CaosEditorPanel* editor = Open(path);
+    Type(" text");
+    folder.Write("a.cos", "from elsewhere");
+    {
+        ModalAnswers answers{wxID_NO};
+        Choose(CommandId::FileSave);
+        EXPECT_EQ(folder.Read("a.cos"), "from elsewhere");
+        EXPECT_TRUE(editor->IsModified());
+    }
+    {
+        ModalAnswers answers{wxID_YES};
+        Choose(CommandId::FileSave);
+        EXPECT_EQ(folder.Read("a.cos"), "old text");
+    }
+    Type(L" \u6F22");
+    {
+        ModalAnswers answers{wxID_OK};
+        Choose(CommandId::FileSave);
+        EXPECT_TRUE(
+            answers.messages[0].StartsWith("Failed to save file:\n" + path + "\n\na.cos has characters"));
+    }
+    Choose(CommandId::EditUndo);
+    Type(" more");
+    std::filesystem::permissions(folder.path / "a.cos", std::filesystem::perms::owner_read);
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::FileSaveAll);
+    EXPECT_TRUE(answers.messages[0].Contains("Permission denied")) << answers.messages[0];
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(folder.Read("a.cos"), "old text");
+}
+
+TEST_F(FrameDocumentCommands, ReloadingAsksBeforeItDropsChanges) {
+    const wxString path = folder.Write("a.cos", "old");
+    const CaosEditorPanel* editor = Open(path);
+    Type(" text");
+    folder.Write("a.cos", "new");
+    {
+        ModalAnswers answers{wxID_NO, wxID_YES};
+        Choose(CommandId::FileReload);
+        EXPECT_EQ(Text(), "old text");
+        Choose(CommandId::FileReload);
+        EXPECT_EQ(answers.messages[0],
+                  "'a.cos' has unsaved changes. Reload from " + path + " and discard changes?");
+    }
+    EXPECT_EQ(Text(), "new");
+    EXPECT_FALSE(editor->IsModified());
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(Text(), "old text");
+    Choose(CommandId::EditRedo);
+    Choose(CommandId::FileSave);
+
+    std::filesystem::remove(folder.path / "a.cos");
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(Errors(), "Failed to open: " + path);
+    EXPECT_EQ(Text(), "new");
+}
+
+TEST_F(FrameDocumentCommands, CloseAllStopsWhereTheUserCancels) {
+    for (int i = 0; i < 3; ++i) {
+        Choose(CommandId::FileNew);
+        Type("inst");
+    }
+    frame->ActivateDocument(0);
+    ModalAnswers answers{wxID_NO, wxID_CANCEL, wxID_CANCEL};
+    Choose(CommandId::FileCloseAll);
+    EXPECT_EQ(frame->GetDocumentCount(), 2);
+    EXPECT_EQ(frame->GetActiveDocumentIndex(), 1); // the one in question
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(frame->GetDocumentCount(), 2);
+    EXPECT_EQ(answers.messages,
+              (std::vector<wxString>{"Save changes to 'Untitled 3'?", "Save changes to 'Untitled 2'?",
+                                     "Save changes to 'Untitled 2'?"}));
+    for (int i = 0; i < 2; ++i)
+        frame->GetCaosEditor(i)->SetModified(false);
+}
+
+TEST_F(FrameDocumentCommands, ExportsAScriptAsAWebPage) {
+    Choose(CommandId::FileNew);
+    Choose(CommandId::FileExportHtml);
+    EXPECT_EQ(Errors(), "Nothing to export: the script is empty.");
+    Type(L"outs \"caf\u00E9\"");
+    wxTEST_DIALOG(Choose(CommandId::FileExportHtml), FileDialogAnswer(folder.Path("page.html")));
+    EXPECT_NE(folder.Read("page.html").find("caf\xC3\xA9"), std::string::npos);
+
+    std::filesystem::permissions(folder.path / "page.html", std::filesystem::perms::owner_read);
+    wxTEST_DIALOG(Choose(CommandId::FileExportHtml), FileDialogAnswer(folder.Path("page.html")),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+}
