@@ -10,9 +10,9 @@
 
 namespace {
 
-class SafetyRecovery : public MainWindowTest {
+class FrameRecovery : public MainWindowTest {
 protected:
-    ~SafetyRecovery() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
+    ~FrameRecovery() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
 
     static wxString Leave(int number, const wxString& text) {
         const wxString base = Autosave::PathForUntitled(number);
@@ -23,7 +23,7 @@ protected:
 
 } // namespace
 
-TEST_F(SafetyRecovery, UntitledScriptsComeBackAfterACrash) {
+TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     Autosave::Write(Autosave::PathForDocument("/a.cos"), "has a file", "/a.cos", "a.cos");
     Autosave::WriteBinary(Autosave::PathForUntitledCob(1), {}, "", "Untitled COB", "C1");
     const wxString wanted = Leave(2, L"outs \"\u6F22\"\n"), unwanted = Leave(10, "inst");
@@ -51,7 +51,7 @@ TEST_F(SafetyRecovery, UntitledScriptsComeBackAfterACrash) {
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument("/a.cos"), copy));
 }
 
-TEST_F(SafetyRecovery, WhatCannotBeReadIsKept) {
+TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     const wxString base = Leave(1, "");
     std::filesystem::resize_file(Autosave::ContentPath(base).utf8_string(), 3'000'000'000); // too long
     ModalAnswers answers{wxID_YES};
