@@ -3,7 +3,6 @@
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/FadingToast.h"
-#include "panes/OutputPanel.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -24,25 +23,6 @@ protected:
     void Use(GameVersion version) {
         Choose(CommandId::FileGameC1 + static_cast<int>(version) - 1);
         ASSERT_EQ(frame->GetGameVersion(), version);
-    }
-
-    template <typename Window, typename Condition>
-    static Window* Find(const wxWindowList& windows, Condition isWanted) {
-        for (wxWindow* window : windows) {
-            auto* found = dynamic_cast<Window*>(window);
-            if (found && isWanted(*found)) return found;
-            if (auto* inside = Find<Window>(window->GetChildren(), isWanted)) return inside;
-        }
-        return nullptr;
-    }
-
-    // The lines of the Error Output, or of the Script Output; "(hidden)" when the user does not see them.
-    std::string Lines(bool errors = true) {
-        const auto* pane = Find<OutputPanel>(frame->GetChildren(), [&](const OutputPanel& panel) {
-            return (panel.appFrame != nullptr) == errors;
-        });
-        if (!pane || !pane->IsShownOnScreen()) return "(hidden)";
-        return pane->textCtrl->GetValue().Trim().utf8_string();
     }
 
     std::string Toast() {

@@ -5,7 +5,6 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
-#include "panes/OutputPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
@@ -29,10 +28,7 @@ protected:
 
     // What the Error Output says since the last call.
     std::string Errors() {
-        std::string text;
-        for (wxWindow* child : frame->GetChildren())
-            if (const auto* pane = dynamic_cast<OutputPanel*>(child); pane && pane->appFrame)
-                text = pane->textCtrl->GetValue().Trim().utf8_string();
+        const std::string text = Lines();
         frame->ClearErrorOutput();
         return text;
     }

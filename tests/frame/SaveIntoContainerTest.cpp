@@ -3,6 +3,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
 
 using FrameSaveIntoContainer = MainWindowTest;
@@ -31,4 +32,14 @@ TEST_F(FrameSaveIntoContainer, TheSaveCommandsRewriteTheFileThatHoldsTheScript) 
     Choose(CommandId::FileSave);
     EXPECT_TRUE(editor->IsModified());
     EXPECT_EQ(folder.Read("toy.cob"), head + "\4stop" + tail);
+
+    const ModalAnswers answers{wxID_YES, wxID_YES};
+    Choose(CommandId::FileReload);
+    EXPECT_TRUE(wxString(Lines()).EndsWith("Reload failed: script 'cob1:install:1' no longer present in '" +
+                                           editor->containerPath + "'."));
+    EXPECT_EQ(editor->control->GetText(), "inst");
+    editor->containerScriptKey = "cob1:install:0";
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(editor->control->GetText(), "stop");
+    EXPECT_FALSE(editor->IsModified());
 }

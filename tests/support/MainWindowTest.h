@@ -9,6 +9,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppFrameBase.h"
 #include "frame/MainWindow.h"
+#include "panes/OutputPanel.h"
 #include "support/FakeEngine.h"
 
 // A test on the main window as users have it.
@@ -71,6 +72,25 @@ protected:
     }
 
     std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
+
+    template <typename Window, typename Condition>
+    static Window* Find(const wxWindowList& windows, Condition isWanted) {
+        for (wxWindow* window : windows) {
+            auto* found = dynamic_cast<Window*>(window);
+            if (found && isWanted(*found)) return found;
+            if (auto* inside = Find<Window>(window->GetChildren(), isWanted)) return inside;
+        }
+        return nullptr;
+    }
+
+    // The lines of the Error Output, or of the Script Output; "(hidden)" when the user does not see them.
+    std::string Lines(bool errors = true) {
+        const auto* pane = Find<OutputPanel>(frame->GetChildren(), [&](const OutputPanel& panel) {
+            return (panel.appFrame != nullptr) == errors;
+        });
+        if (!pane || !pane->IsShownOnScreen()) return "(hidden)";
+        return pane->textCtrl->GetValue().Trim().utf8_string();
+    }
 
     Preferences preferences;
     AppFrameBase* frame = nullptr;
