@@ -142,6 +142,9 @@ void CAOSChecker::ParseStatement() {
         token.kind == CAOSTokenKind::Word ? syntax.FindCommand(token.text) : nullptr;
     const CAOSSyntaxKind kind = entry ? entry->kind : CAOSSyntaxKind::Unknown;
 
+    // Code behind the end of a script is an install script, with an "endm" of its own or without.
+    if (section == Section::None && ToLowerCopy(token.text) != "endm") section = Section::Install;
+
     if (kind == CAOSSyntaxKind::Prefix) {
         ParseMultiWordCommand();
         return;
@@ -213,7 +216,7 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
         }
         break;
     case Follows::Label:
-        if (!ExpectWord()) {
+        if (!ExpectLabel()) {
             AddDiagnostic(token, "Label expected after '" + word + "'");
             SkipToNextStatement();
         }

@@ -64,6 +64,8 @@ private:
     bool CheckVariable();
     bool ExpectConstant();
     bool ExpectWord();
+    bool ExpectLabel();
+    bool AcceptFourByteName();
     void NoteLongSoundName(const std::string& commandName);
 
     bool CheckExpression(bool wantString);

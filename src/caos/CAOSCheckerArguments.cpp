@@ -29,6 +29,10 @@ const char* ExpectedArgument(char type) {
     }
 }
 
+bool IsNamePart(CAOSTokenKind kind) {
+    return kind == CAOSTokenKind::Word || kind == CAOSTokenKind::Number || kind == CAOSTokenKind::Other;
+}
+
 // Between its quotes; a backslash counts together with the byte behind it.
 int CharactersInside(const std::string& literal) {
     int count = 0;
@@ -82,7 +86,7 @@ bool CAOSChecker::CheckArgumentList(const std::string& argumentTypes, const std:
 bool CAOSChecker::CheckArgument(char type) {
     switch (type) {
     case '#':
-        return ExpectWord();
+        return ExpectLabel();
     case 'I':
     case 'S':
         return ExpectConstant();
@@ -121,21 +125,30 @@ bool CAOSChecker::CheckVariable() {
 }
 
 bool CAOSChecker::ExpectConstant() {
-    if (Accept(CAOSTokenKind::Word)) return true;
-    if (!Accept(CAOSTokenKind::Number)) return false;
-    if (IsC3Era(gameVersion) || AtEnd()) return true;
-
-    // The older games have names of four bytes, which may begin with digits.
-    const CAOSToken& number = tokens[cursor - 1];
-    const CAOSToken& rest = tokens[cursor];
-    const bool isJoined = rest.offset == number.offset + number.text.size();
-    if (rest.kind == CAOSTokenKind::Word && isJoined && number.text.size() + rest.text.size() == 4) ++cursor;
-    return true;
+    return AcceptFourByteName() || Accept(CAOSTokenKind::Word) || Accept(CAOSTokenKind::Number);
 }
 
 bool CAOSChecker::ExpectWord() {
     SkipTrivia();
     return Accept(CAOSTokenKind::Word);
+}
+
+bool CAOSChecker::ExpectLabel() {
+    SkipTrivia();
+    return AcceptFourByteName() || Accept(CAOSTokenKind::Word);
+}
+
+// The names of the older games have four bytes of any kind, such as 4tst or b-ll: several tokens in a row.
+bool CAOSChecker::AcceptFourByteName() {
+    if (IsC3Era(gameVersion) || AtEnd()) return false;
+    const std::size_t start = tokens[cursor].offset;
+    std::size_t next = cursor;
+    std::size_t end = start;
+    for (; next < tokens.size() && tokens[next].offset == end && IsNamePart(tokens[next].kind); ++next)
+        end += tokens[next].text.size();
+    if (end - start != 4) return false;
+    cursor = next;
+    return true;
 }
 
 // Only the engine edition plays sounds whose names have more than four characters.

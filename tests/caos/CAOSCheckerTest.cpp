@@ -48,7 +48,7 @@ TEST(CaosChecker, Blocks) {
         {C3, "outv 1\n  endi", {"2:1+4 No matching 'doif' for 'endi'"}},
         {C3, "ENDM"},
         {C3, "endm endm", {"1:1+4 No matching 'scrp' for 'endm'"}},
-        {C3, "rscr kill ownr endm scrp 1 2 3 4 endm"},
+        {C3, "rscr kill ownr endm scrp 1 2 3 4 endm outv 1 endm outv 2"},
         {C3,
          "doif va00 eq 1 repe",
          {"1:1+4 'endi' expected for 'doif' (line 1), got 'repe'",
@@ -144,8 +144,10 @@ TEST(CaosChecker, ConstantsOfTheOlderGames) {
         return Describe(CAOSChecker(syntax, game).Check(text));
     };
     EXPECT_EQ(check(C1, "tokn 4tst ball"), Findings{});
+    EXPECT_EQ(check(C1, "tokn b-ll !2.5"), Findings{});
     EXPECT_EQ(check(C1, "tokn 4 tst"), Findings{});
     EXPECT_EQ(check(C1, "tokn 4tests"), Findings{});
+    EXPECT_EQ(check(C2, "gsub 1st_ subr 1st_ retn"), Findings{});
     EXPECT_EQ(check(C3, "tokn 4tst"), Findings{});
     EXPECT_EQ(check(C1, "tokn 4tst [a]"), Findings{"1:11+3 Constant token expected for 'tokn', got '[a]'"});
 }

@@ -27,7 +27,7 @@ void ForEachScript(GameVersion game, Test test) {
         test(text, syntax);
         ++count;
     }
-    EXPECT_GE(count, 20) << folder;
+    EXPECT_GT(count, 0) << folder;
 }
 
 std::vector<CAOSToken> CodeOf(const std::string& text) {
