@@ -39,8 +39,8 @@ class IAppFrame {
 public:
     virtual ~IAppFrame() = default;
 
-    // CAOS documents. A classifier part of -1 means none. In the docked layout the index range of
-    // GetCaosEditor is that of all tabs, and tabs of another kind give null.
+    // CAOS documents. A classifier part of -1 means none. They are numbered like all documents; a document of
+    // another kind gives null.
     virtual CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) = 0;
     virtual CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
                                                    int genus, int species, int event, bool activate) = 0;

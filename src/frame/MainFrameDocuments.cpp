@@ -76,7 +76,8 @@ void MainFrame::ActivateDocument(int index) {
     wxWindow* document = GetDocument(index);
     if (!document) return;
     MdiChildFrame& window = *MdiChildFrame::Around(document);
-    ActivateInsteadOf(FrontDocument() ? *FrontDocument() : window, window);
+    const MdiChildFrame* front = FrontDocument();
+    ActivateInsteadOf(front ? *front : window, window);
 }
 
 wxWindow* MainFrame::GetDocument(int index) {
