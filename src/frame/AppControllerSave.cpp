@@ -61,6 +61,7 @@ void AppController::SaveScriptAs(CaosEditorPanel& editor) {
     editor.DetachFromContainer();
     editor.title = wxFileName(path).GetFullName();
     owner->SetDocumentTitle(&editor, editor.title);
+    editor.ShowStatus();
 }
 
 bool AppController::SaveScriptToScriptorium(CaosEditorPanel&, wxString& error) {

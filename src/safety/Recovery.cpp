@@ -12,21 +12,27 @@
 
 namespace {
 
-bool Ask(IAppFrame& frame, const wxString& question, const wxString& caption) {
-    return wxMessageBox(question, caption, wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow()) == wxYES;
+// wxYES, wxNO, or wxCANCEL when the user closes the question, which refuses nothing.
+int Ask(IAppFrame& frame, const wxString& question, const wxString& caption) {
+    return wxMessageBox(question, caption, wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow());
 }
 
-// The user has said yes: the work must not vanish because it could not be opened.
-void KeepUnopened(IAppFrame& frame, const AutosaveInfo& copy, const wxString& error) {
-    frame.ReportError(wxString::Format("Couldn't recover unsaved changes to '%s'. Recovery error: %s. The "
-                                       "backup is kept in %s.",
-                                       copy.title, error, Autosave::SetAside(copy.basePath)));
+// Neither opened nor refused: the work must not vanish.
+void KeepUnopened(IAppFrame& frame, const AutosaveInfo& copy) {
+    frame.ReportError(
+        wxString::Format("The unsaved changes to '%s' were not recovered. Their backup is kept in %s.",
+                         copy.title, Autosave::SetAside(copy.basePath)));
 }
 
-bool ReadText(const AutosaveInfo& copy, wxString& text, wxString& error) {
+bool ReadText(IAppFrame& frame, const AutosaveInfo& copy, wxString& text) {
     const wxLogNull silent;
     std::vector<std::uint8_t> bytes;
-    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) return false;
+    wxString error;
+    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) {
+        frame.AppendError(error);
+        KeepUnopened(frame, copy);
+        return false;
+    }
     text = DecodeMarkedText(bytes);
     return true;
 }
@@ -43,16 +49,12 @@ namespace Autosave {
 
 void RecoverDocuments(IAppFrame& frame) {
     for (const AutosaveInfo& copy : FindUntitled("")) {
-        if (!Ask(frame, wxString::Format("Recover \"%s\" from the backup made on %s?", copy.title, copy.time),
-                 "Recover Unsaved Document")) {
-            Remove(copy.basePath);
-            continue;
-        }
-        wxString text, error;
-        if (!ReadText(copy, text, error)) {
-            KeepUnopened(frame, copy, error);
-            continue;
-        }
+        const wxString question =
+            wxString::Format("Recover \"%s\" from the backup made on %s?", copy.title, copy.time);
+        const int answer = Ask(frame, question, "Recover Unsaved Document");
+        if (answer == wxNO) Remove(copy.basePath);
+        wxString text;
+        if (answer != wxYES || !ReadText(frame, copy, text)) continue;
         if (CaosEditorPanel* editor = frame.NewCaosScript(copy.title, true)) {
             editor->LoadText(text);
             HandOver(copy.basePath, *editor);
@@ -63,20 +65,15 @@ void RecoverDocuments(IAppFrame& frame) {
 bool OfferRecoveryForFile(IAppFrame& frame, const wxString& path, wxString& text, wxString& basePath) {
     AutosaveInfo copy;
     if (!FindForFile(path, copy)) return false;
-    if (!Ask(frame,
-             wxString::Format("Recover the unsaved changes to \"%s\" from the backup made on %s?",
-                              wxFileName(path).GetFullName(), copy.time),
-             "Recover Unsaved Changes")) {
-        Remove(copy.basePath);
-        return false;
-    }
-    wxString error;
-    if (!ReadText(copy, text, error)) {
-        KeepUnopened(frame, copy, error);
-        return false;
-    }
+    const wxString question =
+        wxString::Format("Recover the unsaved changes to \"%s\" from the backup made on %s?",
+                         wxFileName(path).GetFullName(), copy.time);
+    const int answer = Ask(frame, question, "Recover Unsaved Changes");
+    if (answer == wxNO) Remove(copy.basePath);
+    // The next backup of this file would replace this one.
+    if (answer == wxCANCEL) KeepUnopened(frame, copy);
     basePath = copy.basePath;
-    return true;
+    return answer == wxYES && ReadText(frame, copy, text);
 }
 
 void HandOver(const wxString& basePath, CaosEditorPanel& editor) {

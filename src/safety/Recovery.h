@@ -5,8 +5,8 @@
 class CaosEditorPanel;
 class IAppFrame;
 
-// Gives recovery copies back to the user. A copy is offered once: afterwards it is gone, or, when it could
-// not be opened, set aside with a line in the Error Output.
+// Gives recovery copies back to the user. A copy that the user refuses is gone. One that cannot be read is
+// set aside, with a line in the Error Output.
 namespace Autosave {
 
 // At start-up: the untitled scripts of earlier runs.

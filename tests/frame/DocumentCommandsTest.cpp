@@ -102,6 +102,14 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
         EXPECT_FALSE(Autosave::ReadInfo(backup, copy));
         Choose(CommandId::FileClose);
     }
+    {
+        Autosave::Write(backup, "undecided", path, "a.cos");
+        ModalAnswers answers{wxID_CANCEL};
+        Open(path);
+        EXPECT_EQ(Text(), "old");
+        EXPECT_TRUE(Errors().ends_with("Their backup is kept in " + backup + ".unrecovered."));
+        Choose(CommandId::FileClose);
+    }
     Autosave::Write(backup, "new", path, "a.cos");
     ModalAnswers answers{wxID_YES};
     const CaosEditorPanel* editor = Open(path);
@@ -126,6 +134,7 @@ TEST_F(FrameDocumentCommands, AScriptIsSavedWhereItBelongs) {
     wxTEST_DIALOG(Choose(CommandId::FileSave), FileDialogAnswer(folder.Path("toy")));
     EXPECT_EQ(folder.Read("toy.cos"), "inst");
     EXPECT_EQ(frame->GetDocumentInfo(0), "toy.cos");
+    EXPECT_EQ(Status(1), folder.Path("toy.cos"));
     EXPECT_EQ(RecentFiles(), "");
 
     Type("\nstop");

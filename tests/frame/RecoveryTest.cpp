@@ -26,7 +26,13 @@ protected:
 TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     Autosave::Write(Autosave::PathForDocument("/a.cos"), "has a file", "/a.cos", "a.cos");
     Autosave::WriteBinary(Autosave::PathForUntitledCob(1), {}, "", "Untitled COB", "C1");
-    const wxString wanted = Leave(2, L"outs \"\u6F22\"\n"), unwanted = Leave(10, "inst");
+    const wxString wanted = Leave(2, L"outs \"\u6F22\"\n");
+    Leave(10, "inst");
+    {
+        ModalAnswers answers{wxID_CANCEL, wxID_CANCEL}; // closed without an answer
+        Autosave::RecoverDocuments(*frame);
+        EXPECT_EQ(Autosave::FindUntitled("").size(), 2u);
+    }
     {
         ModalAnswers answers{wxID_YES, wxID_NO};
         Autosave::RecoverDocuments(*frame);
