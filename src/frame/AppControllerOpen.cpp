@@ -64,6 +64,8 @@ void AppController::OpenScriptFile(const wxString& path) {
     const FileState state = ReadFileState(path);
     const bool isRecovered = CurrentPreferences().autoRecoveryEnabled &&
                              Autosave::OfferRecoveryForFile(*owner, path, text, backup);
+    // While the question stands, the program can be started again with the same file.
+    if (owner->FindCaosEditorByPath(path)) return;
     if (!isRecovered) {
         const wxLogNull silent;
         wxString error;
