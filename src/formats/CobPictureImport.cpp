@@ -28,6 +28,7 @@ public:
         sizer->Add(frames, 1, wxEXPAND | wxALL, 8);
         sizer->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxEXPAND | wxALL, 8);
         SetSizer(sizer);
+        CentreOnParent();
     }
 
     wxListBox* frames;
