@@ -12,12 +12,19 @@ namespace {
 
 struct Token {
     std::string_view text;
-    std::size_t commentsBefore; // in the same chunk
+    bool beginsLine;
 };
 
 struct Comment {
     std::string_view text;
-    bool followsCode; // on its line
+    std::size_t lineStart; // the index of the first token in its line
+    std::size_t position;  // and of the first token behind it: the same where no code stands before it
+};
+
+struct Statement {
+    std::size_t begin; // index of a token
+    std::size_t end;
+    BlockRole role;
 };
 
 // What stands between two blank lines that must stay.
@@ -35,12 +42,13 @@ public:
     bool Read(Chunk& chunk) {
         chunk.tokens.clear();
         chunk.comments.clear();
+        lineStart = 0;
         while (position < text.size()) {
             const char byte = text[position];
             if (IsLineBreak(byte)) {
                 position = NextLine(text, position);
                 if (std::exchange(isLineBlank, true) && keepBlankLines) return true;
-                hasLineCode = false;
+                lineStart = chunk.tokens.size();
             } else if (IsCaosSeparator(byte)) {
                 if (byte == ',') isLineBlank = false;
                 ++position;
@@ -60,10 +68,9 @@ private:
         position = PieceEnd();
         const std::string_view piece = text.substr(start, position - start);
         if (piece.starts_with('*')) {
-            chunk.comments.push_back({TrimAscii(piece), hasLineCode});
+            chunk.comments.push_back({TrimAscii(piece), lineStart, chunk.tokens.size()});
         } else {
-            chunk.tokens.push_back({piece, chunk.comments.size()});
-            hasLineCode = true;
+            chunk.tokens.push_back({piece, lineStart == chunk.tokens.size()});
         }
     }
 
@@ -78,8 +85,8 @@ private:
     WordLookup& lookup;
     const bool keepBlankLines;
     std::size_t position = 0;
+    std::size_t lineStart = 0;
     bool isLineBlank = true;
-    bool hasLineCode = false;
 };
 
 // Finds the tokens of one statement after the other.
@@ -89,15 +96,19 @@ public:
 
     bool IsAtEnd() const { return next == tokens.size(); }
 
-    // The index behind the last token of the next statement.
-    std::size_t TakeStatement() {
+    Statement TakeStatement() {
+        const std::size_t begin = next;
         const std::string_view first = tokens[next++].text;
         const WordFacts& word = lookup.Find(first);
-        if (!StartsStatement(word)) return next;
-        const CAOSSyntaxEntry* command =
-            word.Kind() == CAOSSyntaxKind::Prefix ? TakeLongerName(first) : word.command;
-        if (command) ConsumeArguments(command->argumentTypes);
-        return next;
+        if (StartsStatement(word)) {
+            const CAOSSyntaxEntry* command =
+                word.Kind() == CAOSSyntaxKind::Prefix ? TakeLongerName(first) : word.command;
+            if (command) ConsumeArguments(command->argumentTypes);
+        }
+        // Whoever wrote what the dictionary does not know also knows where its line ends.
+        while (!IsAtEnd() && !tokens[next].beginsLine && !StartsStatement(lookup.Find(tokens[next].text)))
+            ++next;
+        return {begin, next, word.block.role};
     }
 
 private:
@@ -115,14 +126,15 @@ private:
     }
 
     // Takes the rest of a name of several words, such as "dde: getb cnam". An unknown word behind the prefix
-    // belongs to it, but not one that begins a statement.
+    // belongs to it, but not one that begins a statement in another line.
     const CAOSSyntaxEntry* TakeLongerName(std::string_view prefix) {
         std::string name(prefix);
         while (!IsAtEnd()) {
             const std::string_view word = tokens[next].text;
             name.append(1, ' ').append(word);
             const WordFacts& facts = lookup.Find(name);
-            if (!facts.command && !facts.beginsLongerName && StartsStatement(lookup.Find(word))) break;
+            const bool isKnown = facts.command || facts.beginsLongerName;
+            if (!isKnown && tokens[next].beginsLine && StartsStatement(lookup.Find(word))) break;
             ++next;
             if (facts.command || !facts.beginsLongerName) return facts.command;
         }
@@ -175,19 +187,22 @@ private:
             return wantsString ? word.stringFunction : word.function;
         };
         const std::string_view first = tokens[next].text;
-        const WordFacts& word = lookup.Find(first);
-        const CAOSSyntaxEntry* function = functionOf(word);
-        // A command cannot be a value: an argument is missing.
-        if (!function && StartsStatement(word) && word.Kind() != CAOSSyntaxKind::Prefix)
-            return expected.clear();
-
-        ++next;
-        if (word.Kind() == CAOSSyntaxKind::Prefix && !IsAtEnd()) {
-            if (const CAOSSyntaxEntry* longer = functionOf(lookup.Find(first, tokens[next].text))) {
-                function = longer;
-                ++next;
+        std::size_t end = next + 1;
+        const WordFacts* name = &lookup.Find(first);
+        if (name->Kind() == CAOSSyntaxKind::Prefix && end < tokens.size()) {
+            const WordFacts& longer = lookup.Find(first, tokens[end].text);
+            // A longer name yet is always a command's.
+            if (longer.beginsLongerName) return expected.clear();
+            if (longer.command) {
+                name = &longer;
+                ++end;
             }
         }
+        const CAOSSyntaxEntry* function = functionOf(*name);
+        // A command cannot be a value: an argument is missing. An unknown name may be either.
+        const bool isUnknownName = name->Kind() == CAOSSyntaxKind::Prefix && !tokens[next].beginsLine;
+        if (!function && StartsStatement(*name) && !isUnknownName) return expected.clear();
+        next = end;
         if (function) PushArgumentKinds(function->argumentTypes, expected);
     }
 
@@ -201,30 +216,38 @@ class ChunkWriter {
 public:
     ChunkWriter(const Chunk& chunk, std::string& result) : chunk(chunk), result(result) {}
 
-    void WriteStatement(std::size_t end) {
-        const std::size_t inside = chunk.tokens[end - 1].commentsBefore;
-        const std::size_t behind =
-            end < chunk.tokens.size() ? chunk.tokens[end].commentsBefore : chunk.comments.size();
-        WriteComments(inside < behind && chunk.comments[inside].followsCode ? inside + 1 : inside);
-        for (; token < end; ++token) {
+    void WriteStatement(const Statement& statement) {
+        while (comment < chunk.comments.size() && StandsAbove(chunk.comments[comment], statement))
+            WriteComment();
+        for (std::size_t token = statement.begin; token < statement.end; ++token) {
             const std::string_view text = chunk.tokens[token].text;
-            result.append(text).append(1, token + 1 < end && !IsLoneQuote(text) ? ' ' : '\n');
+            result.append(text).append(1, token + 1 < statement.end && !IsLoneQuote(text) ? ' ' : '\n');
         }
     }
 
-    void WriteComments(std::size_t end) {
-        for (; comment < end; ++comment)
-            result.append(chunk.comments[comment].text).append(1, '\n');
+    void WriteOtherComments() {
+        while (comment < chunk.comments.size())
+            WriteComment();
     }
 
 private:
+    void WriteComment() { result.append(chunk.comments[comment++].text).append(1, '\n'); }
+
+    // A comment behind code tells of its whole line and goes above it: but not out of the branch that "else"
+    // begins, nor where a "*#" would become a directive.
+    static bool StandsAbove(const Comment& comment, const Statement& statement) {
+        if (comment.position < statement.end) return true;
+        if (statement.role == BlockRole::Middle || comment.text.starts_with("*#")) return false;
+        if (statement.role != BlockRole::Closer && comment.lineStart <= statement.begin) return true;
+        return comment.position == statement.end && comment.lineStart < comment.position;
+    }
+
     // At the end of its line a quote has no character; with a blank behind it, it would get one.
     static bool IsLoneQuote(std::string_view token) { return token == "'" || token == "'\\"; }
 
     const Chunk& chunk;
     std::string& result;
-    std::size_t token = 0;
-    std::size_t comment = 0;
+    std::size_t comment = 0; // the next one to write
 };
 
 } // namespace
@@ -241,7 +264,7 @@ std::string SplitStatements(std::string_view text, const CAOSSyntax& syntax, boo
         ChunkWriter writer(chunk, result);
         while (!statements.IsAtEnd())
             writer.WriteStatement(statements.TakeStatement());
-        writer.WriteComments(chunk.comments.size());
+        writer.WriteOtherComments();
         if (isBlankLineNext) result += '\n';
     }
     if (!result.empty()) result.pop_back();

@@ -53,21 +53,32 @@ TEST(CaosFormatter, OneStatementALine) {
         {"sets game \"a\" vtos 1 outv game \"b\"", "sets game \"a\" vtos 1\noutv game \"b\""},
         {"gsub rand outv 1", "gsub rand\noutv 1"},
         {"anim [1 2 3] outv 'a' outv ',' outv '\xc3\xa9' 5",
-         "anim [1 2 3]\noutv 'a'\noutv ','\noutv '\xc3\xa9'\n5"},
+         "anim [1 2 3]\noutv 'a'\noutv ','\noutv '\xc3\xa9' 5"},
         {"outs\"a,  b\"anim[1  2]outv' '", "outs \"a,  b\"\nanim [1  2]\noutv ' '"},
         {"outs {1 {\"}\" 2} * }\n 3} inst", "outs {1 {\"}\" 2} * }\n3}\ninst"},
         {"setv va00\nouts\nloop\nouts \"a\"\never", "setv va00\nouts\nloop\n  outs \"a\"\never"},
-        {"hello 5 world", "hello\n5\nworld"},
+        {"hello 5 \"a\" world setv va00 1 2 3\n4", "hello 5 \"a\" world\nsetv va00 1 2 3\n4"},
+        {"setv va00\nnew: simp 1\nouts\nnew: stop 1 new:\nstop",
+         "setv va00\nnew: simp 1\nouts\nnew: stop 1\nnew:\nstop"},
     };
     for (const Case& c : cases)
         EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
 }
 
-TEST(CaosFormatter, CommentsStandBeforeTheirStatement) {
-    EXPECT_EQ(Reformat("setv va00 1 * one\n* two\nsetv va00 * three\n  2\n * four"),
-              "* one\nsetv va00 1\n* two\n* three\nsetv va00 2\n* four");
-    EXPECT_EQ(Reformat("doif va00 eq 1* why\n* inside\ninst endi*end doif"),
-              "* why\ndoif va00 eq 1\n  * inside\n  inst\n  *end doif\nendi");
+TEST(CaosFormatter, CommentsStandAboveTheirLine) {
+    const Case cases[] = {
+        {"setv va00 1 * one\n* two\nsetv va00 * three\n  2\n * four",
+         "* one\nsetv va00 1\n* two\n* three\nsetv va00 2\n* four"},
+        {"inst outv 1* both\n* alone\nouts\n\"a\" inst * rest",
+         "* both\ninst\noutv 1\n* alone\nouts \"a\"\n* rest\ninst"},
+        {"doif va00 eq 1 inst endi * all", "* all\ndoif va00 eq 1\n  inst\nendi"},
+        {"doif va00 eq 1\ninst\nendi * end", "doif va00 eq 1\n  inst\n  * end\nendi"},
+        {"doif va00 eq 1 * a\nelif va00 eq 2 * b\nelse * c\ninst endi",
+         "* a\ndoif va00 eq 1\nelif va00 eq 2\n  * b\nelse\n  * c\n  inst\nendi"},
+        {"inst *# no directive", "inst\n*# no directive"},
+    };
+    for (const Case& c : cases)
+        EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
 }
 
 TEST(CaosFormatter, Blocks) {
