@@ -33,6 +33,9 @@ void ReleaseCaptureInside(wxWindow* destroyed) {
     }
 }
 
+// Outlives the application object.
+bool filesHandedOver = false;
+
 wxAppConsole* CreateDOVODiroApp() {
     return new DOVODiroApp;
 }
@@ -46,7 +49,9 @@ int RunDOVODiro(int argc, char** argv) {
     }
     wxDISABLE_DEBUG_SUPPORT();
     wxApp::SetInitializerFunction(CreateDOVODiroApp);
-    return wxEntry(argc, argv);
+    const int status = wxEntry(argc, argv);
+    // For the toolkit, a program without a main loop has failed.
+    return filesHandedOver ? 0 : status;
 }
 
 std::function<IAppFrame*(Preferences&)> DOVODiroApp::createMainWindow;
@@ -61,22 +66,27 @@ bool DOVODiroApp::OnInit() {
     if (!wxApp::OnInit()) return false;
     SetAppName(ProductInfo::name);
     SetVendorName(ProductInfo::vendor);
-    if (!instanceLock.Take(GetUserConfigDir() + "/lock")) {
-        if (!filesToOpen.empty()) FileHandOver::SendFiles(filesToOpen);
-        return false;
-    }
+    if (!BecomeRunningInstance()) return false;
 
     wxInitAllImageHandlers();
     preferences.Load();
     SetCurrentPreferences(&preferences);
     ActiveShortcutOverrides() = preferences.shortcuts;
     DataDirectoryManager::Initialize();
-    ApplyAppearance(preferences.theme);
+    SetApplicationAppearance(preferences.theme);
     if (!OpenMainWindow()) return false;
 
     ipcServer = std::make_unique<IPCServer>();
     ipcServer->Start();
     return true;
+}
+
+bool DOVODiroApp::BecomeRunningInstance() {
+    const wxString lock = GetUserConfigDir() + "/lock";
+    if (instanceLock.Take(lock)) return true;
+    filesHandedOver = filesToOpen.empty() || FileHandOver::SendFiles(filesToOpen);
+    // An instance that does not answer may have been about to end.
+    return !filesHandedOver && instanceLock.Take(lock);
 }
 
 bool DOVODiroApp::OpenMainWindow() {
@@ -132,12 +142,6 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
 void DOVODiroApp::OnUnhandledException() {
     // The crash handler writes its report and ends the program.
     std::abort();
-}
-
-void DOVODiroApp::ApplyAppearance(int theme) {
-    appearanceApplied = true;
-    // The toolkit tells all windows about their new colours.
-    SetApplicationAppearance(theme);
 }
 
 void DOVODiroApp::RestartWithDefaults() {

@@ -32,16 +32,15 @@ public:
     int FilterEvent(wxEvent& event) override;
     void OnUnhandledException() override;
 
-    // Puts the theme setting into force for the toolkit's own colours.
-    void ApplyAppearance(int theme);
     // Closes the main window, forgets all settings and starts the program again.
     void RestartWithDefaults();
 
     IAppFrame* appFrame = nullptr; // none before the main window exists and after it is gone
     Preferences preferences;
-    bool appearanceApplied = false;
 
 private:
+    // False when another one runs; it has got the files then.
+    bool BecomeRunningInstance();
     bool OpenMainWindow();
     void OpenFirstDocuments();
 

@@ -10,6 +10,7 @@
 
 #include "DataDirectoryManager.h"
 #include "app/FileBytes.h"
+#include "app/LogCollector.h"
 #include "app/ProductInfo.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -124,6 +125,16 @@ std::unique_ptr<wxFileConfig> ParseSettings(const std::vector<std::uint8_t>& byt
     return config;
 }
 
+void WriteSettingsFile(const wxString& path, const std::string& content) {
+    wxString error;
+    {
+        const LogCollector log;
+        if (AtomicWriteFile(path, content, error)) return;
+        error += log.messages;
+    }
+    wxLogError("Your settings could not be saved.\n%s", error);
+}
+
 Preferences* current = nullptr;
 
 } // namespace
@@ -207,7 +218,7 @@ void Preferences::Save() const {
         WriteLists(*config);
         config->Save(text, wxConvUTF8);
     }
-    AtomicWriteFile(path, text.GetString().utf8_string(), error);
+    WriteSettingsFile(path, text.GetString().utf8_string());
 }
 
 void Preferences::WriteSettings(wxFileConfig& config) const {

@@ -2,6 +2,7 @@
 
 #include <wx/log.h>
 
+#include "app/Fail.h"
 #include "commandline/SnippetFile.h"
 
 namespace {
@@ -25,9 +26,7 @@ std::vector<SnippetEntry>::const_iterator FindEntry(const std::vector<SnippetEnt
 }
 
 bool WriteEntry(const wxString& path, const wxString& name, const wxString* body, wxString& error) {
-    if (RewriteEntryFile(path, name, body)) return true;
-    error = "Could not write " + path;
-    return false;
+    return RewriteEntryFile(path, name, body) || Fail(error, "Could not write " + path);
 }
 
 // `otherPath` is the file that holds the entries of the other kind: for all games, or for one.
@@ -59,11 +58,6 @@ bool IsBlank(const wxString& text) {
     return wxString(text).Trim().empty();
 }
 
-bool Refuse(wxString& error, const wxString& message) {
-    error = message;
-    return false;
-}
-
 } // namespace
 
 wxString SnippetFolderPath(const wxString& baseFolder) {
@@ -75,28 +69,28 @@ wxString SubstitutionFolderPath(const wxString& baseFolder) {
 }
 
 bool ValidateSubstitutionName(const wxString& name, wxString& error) {
-    if (name.empty()) return Refuse(error, "The name cannot be empty.");
+    if (name.empty()) return Fail(error, "The name cannot be empty.");
     if (name.length() > longestSubstitutionName)
-        return Refuse(error, wxString::Format("The name cannot be longer than %d characters.",
-                                              static_cast<int>(longestSubstitutionName)));
+        return Fail(error, wxString::Format("The name cannot be longer than %d characters.",
+                                            static_cast<int>(longestSubstitutionName)));
     if (!std::all_of(name.begin(), name.end(), IsSubstitutionCharacter))
-        return Refuse(error, "The name can only contain letters, digits, and '_'.");
+        return Fail(error, "The name can only contain letters, digits, and '_'.");
     return true;
 }
 
 bool SnippetStore::ValidateSnippetName(const wxString& name, wxString& error) const {
-    if (name.empty()) return Refuse(error, "The name cannot be empty.");
+    if (name.empty()) return Fail(error, "The name cannot be empty.");
     // A line that begins with "#" is a comment.
     std::size_t marker = name.StartsWith("#") ? 0 : name.find_first_of("\"$%/ \t\n\v\f\r");
     if (marker != wxString::npos) {
-        if (wxIsspace(name[marker])) return Refuse(error, "The name cannot contain spaces.");
-        return Refuse(
-            error, wxString::Format("The name cannot contain '%c' -- the command line uses it as a marker.",
-                                    name[marker]));
+        if (wxIsspace(name[marker])) return Fail(error, "The name cannot contain spaces.");
+        return Fail(error,
+                    wxString::Format("The name cannot contain '%c' -- the command line uses it as a marker.",
+                                     name[marker]));
     }
     for (const wxString& builtin : builtinNames)
         if (builtin.IsSameAs(name, false))
-            return Refuse(error, wxString::Format("/%s is a built-in command. Choose another name.", name));
+            return Fail(error, wxString::Format("/%s is a built-in command. Choose another name.", name));
     return true;
 }
 
@@ -111,8 +105,8 @@ void SnippetStore::Load() {
 
 bool SnippetStore::SaveSnippet(const wxString& name, const wxString& body, bool common, wxString& error) {
     if (!ValidateSnippetName(name, error)) return false;
-    if (IsBlank(body)) return Refuse(error, "The snippet body cannot be empty.");
-    if (!IsOneLine(body)) return Refuse(error, "Put the snippet on one line before saving.");
+    if (IsBlank(body)) return Fail(error, "The snippet body cannot be empty.");
+    if (!IsOneLine(body)) return Fail(error, "Put the snippet on one line before saving.");
     return SaveEntry(snippets, {name, body, common}, SnippetFilePath(common), SnippetFilePath(!common),
                      error);
 }
@@ -120,8 +114,8 @@ bool SnippetStore::SaveSnippet(const wxString& name, const wxString& body, bool 
 bool SnippetStore::SaveSubstitution(const wxString& name, const wxString& text, bool common,
                                     wxString& error) {
     if (!ValidateSubstitutionName(name, error)) return false;
-    if (IsBlank(text)) return Refuse(error, "The replacement text cannot be empty.");
-    if (!IsOneLine(text)) return Refuse(error, "The replacement text must be a single line.");
+    if (IsBlank(text)) return Fail(error, "The replacement text cannot be empty.");
+    if (!IsOneLine(text)) return Fail(error, "The replacement text must be a single line.");
     return SaveEntry(substitutions, {name, text, common}, SubstitutionFilePath(common),
                      SubstitutionFilePath(!common), error);
 }

@@ -9,7 +9,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include "app/FileBytes.h"
+#include "platform/InstanceLock.h"
 #include "support/TemporaryHome.h"
 
 namespace {
@@ -70,11 +70,23 @@ TEST_F(AppStartup, LaterStartsHandTheirFilesOver) {
     ASSERT_TRUE(LogReaches("a.cos\n") && LogReaches("b.cos\n") && LogReaches("c d.cos\n")) << Log();
     EXPECT_EQ(Log().find("window"), Log().rfind("window")) << Log();
 
-    EXPECT_NE(WaitForEnd(Start({})), -1);
-    EXPECT_NE(WaitForEnd(Start({"end.cos"})), -1);
-    EXPECT_NE(WaitForEnd(first), -1);
-    EXPECT_NE(WaitForEnd(second), -1);
+    EXPECT_EQ(WaitForEnd(Start({})), 0);
+    EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(WaitForEnd(first), 0);
+    EXPECT_EQ(WaitForEnd(second), 0);
     EXPECT_TRUE(LogReaches(here + "/end.cos\n"));
+}
+
+TEST_F(AppStartup, FilesAreOpenedWhenTheOtherInstanceIsAboutToEnd) {
+    const auto folder = home.folder / "config/Naro";
+    std::filesystem::create_directories(folder);
+    InstanceLock other;
+    ASSERT_TRUE(other.Take((folder / "lock").string()));
+    const pid_t process = Start({"end.cos"});
+    std::this_thread::sleep_for(1s);
+    other.Release();
+    EXPECT_EQ(WaitForEnd(process), 0);
+    EXPECT_EQ(Log(), "window\nend.cos\n");
 }
 
 TEST_F(AppStartup, SettingsFullOfNonsenseDoNotStopIt) {

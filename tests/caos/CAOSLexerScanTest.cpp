@@ -5,6 +5,7 @@
 #include "caos/CAOSLexer.h"
 #include "commandline/SnippetStore.h"
 #include "support/SmallSyntax.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -72,7 +73,8 @@ TEST(CaosLexerScan, CommandLine) {
     const CAOSSyntax syntax = SmallSyntax();
     const std::vector<wxString> builtin = {"help"};
     SnippetStore store;
-    store.baseFolder = wxFileName::GetTempDir() + "/lexer-test";
+    const TestFolder folder;
+    store.baseFolder = folder.Path();
     wxString error;
     ASSERT_TRUE(store.SaveSnippet("my-sn", "outv %1", true, error)) << error;
     ASSERT_TRUE(store.SaveSubstitution("me", "va00 5", true, error)) << error;
