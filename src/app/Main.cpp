@@ -4,8 +4,12 @@
 #include "frame/MainWindow.h"
 #include "safety/Recovery.h"
 
-int main(int argc, char** argv) {
+// Before all static objects: in a build for AVX2 they need such a processor themselves.
+[[gnu::constructor(101)]] static void CheckProcessor() {
     StartupProcessorCheck();
+}
+
+int main(int argc, char** argv) {
     DOVODiroApp::createMainWindow = MakeMainWindow;
     DOVODiroApp::recoverySteps = {Autosave::RecoverDocuments};
     return RunDOVODiro(argc, argv);
