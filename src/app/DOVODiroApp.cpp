@@ -47,7 +47,9 @@ int RunDOVODiro(int argc, char** argv) {
         ShowCrashMessage(wxString::FromUTF8(argv[2]));
         return 0;
     }
-    wxDISABLE_DEBUG_SUPPORT();
+    // What the toolkit has to say to programmers is not for users.
+    wxDisableAsserts();
+    wxLog::SetLogLevel(wxLOG_Info);
     wxApp::SetInitializerFunction(CreateDOVODiroApp);
     const int status = wxEntry(argc, argv);
     // For the toolkit, a program without a main loop has failed.

@@ -17,6 +17,7 @@ public:
     RecordingFrame() : wxFrame(nullptr, wxID_ANY, "Recorder") { Log("window"); }
     wxFrame* GetFrameWindow() override { return this; }
     void OpenFile(const wxString& path) override {
+        wxFAIL_MSG("would stop the program with a dialog");
         Log(path);
         if (path.EndsWith("crash.cos")) std::thread([] { *static_cast<volatile int*>(nullptr) = 1; }).join();
         if (path.EndsWith("throw.cos")) CallAfter([] { throw std::runtime_error("nobody catches this"); });
