@@ -16,14 +16,6 @@ constexpr bool IsWordPart(char c) {
     return IsWordStart(c) || IsAsciiDigit(c) || c == '!' || c == '#' || c == '$' || c == '+';
 }
 
-constexpr bool IsLineEnd(char c) {
-    return c == '\n' || c == '\r';
-}
-
-constexpr bool IsSeparator(char c) {
-    return c == ' ' || c == '\t' || c == ',';
-}
-
 class TokenReader {
 public:
     explicit TokenReader(std::string_view text) : text(text) {}
@@ -31,11 +23,7 @@ public:
     std::vector<CAOSToken> ReadAll() {
         tokens.reserve(text.size() / 4);
         while (position < text.size()) {
-            if (IsSeparator(text[position])) {
-                ++position;
-            } else {
-                ReadToken();
-            }
+            ReadToken();
         }
         return std::move(tokens);
     }
@@ -48,11 +36,13 @@ private:
 
     void ReadToken() {
         const char c = text[position];
-        if (IsLineEnd(c)) {
+        if (IsLineBreak(c)) {
             const bool isPair = c == '\r' && Peek(1) == '\n';
             Add(CAOSTokenKind::Newline, isPair ? 2 : 1);
             tokens.back().text = '\n';
             BeginLineAt(position);
+        } else if (IsCaosSeparator(c)) {
+            ++position;
         } else if (c == '"') {
             Add(CAOSTokenKind::String, StringEnd(text, position) - position);
             CountLinesInside();
@@ -160,10 +150,9 @@ bool SplitScrpBlock(const std::string& text, std::string& header, std::string& b
     const bool endsWithEndm = last != std::make_reverse_iterator(token + 1) && IsWord(*last, "endm");
     std::size_t end = endsWithEndm ? last->offset : text.size();
 
-    const auto isBlank = [&](std::size_t i) { return IsSeparator(text[i]) || IsLineEnd(text[i]); };
-    while (start < end && isBlank(start))
+    while (start < end && IsCaosSeparator(text[start]))
         ++start;
-    while (start < end && isBlank(end - 1))
+    while (start < end && IsCaosSeparator(text[end - 1]))
         --end;
 
     header = "scrp" + numbers;

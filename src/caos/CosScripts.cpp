@@ -1,33 +1,9 @@
 #include "caos/CosScripts.h"
 
-#include <optional>
-#include <string_view>
-
 #include "app/AsciiText.h"
 #include "caos/TokenEnds.h"
 
 namespace {
-
-// The next token that is no comment.
-std::string_view NextCosToken(std::string_view text, std::size_t& at) {
-    std::string_view token = NextToken(text, at);
-    while (token.starts_with('*'))
-        token = NextToken(text, at);
-    return token;
-}
-
-// The block that the four numbers behind "scrp" open; `at` moves behind them. None when they aren't numbers.
-std::optional<CosScriptBlock> ReadEventHeader(std::string_view text, std::size_t& at) {
-    CosScriptBlock block{CosScriptKind::Event};
-    std::size_t end = at;
-    for (int* number : {&block.family, &block.genus, &block.species, &block.event}) {
-        const std::optional<int> value = ParseInteger(NextCosToken(text, end));
-        if (!value) return {};
-        *number = *value;
-    }
-    at = end;
-    return block;
-}
 
 // Collects the scripts of one text.
 class CosScriptList {
@@ -73,9 +49,9 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
         } else if (word == "iscr") {
             scripts.Begin({});
         } else if (word == "rscr") {
-            scripts.Begin({CosScriptKind::Remove});
-        } else if (auto block = word == "scrp" ? ReadEventHeader(text, end) : std::nullopt) {
-            scripts.Begin(std::move(*block));
+            scripts.Begin({{}, CosScriptKind::Remove});
+        } else if (const auto classifier = word == "scrp" ? ReadScriptClassifier(text, end) : std::nullopt) {
+            scripts.Begin({*classifier, CosScriptKind::Event});
         } else {
             scripts.Append(text.substr(from, end - from));
         }
@@ -83,11 +59,30 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
     }
 }
 
+std::string_view NextCosToken(std::string_view text, std::size_t& at) {
+    std::string_view token = NextToken(text, at);
+    while (token.starts_with('*'))
+        token = NextToken(text, at);
+    return token;
+}
+
+std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size_t& at) {
+    ScriptTuple classifier;
+    std::size_t end = at;
+    for (int* number : {&classifier.family, &classifier.genus, &classifier.species, &classifier.event}) {
+        const std::optional<int> value = ParseInteger(NextCosToken(text, end));
+        if (!value) return {};
+        *number = *value;
+    }
+    at = end;
+    return classifier;
+}
+
 std::string WithoutScriptHeader(std::string_view text) {
     std::size_t end = 0;
     const std::string_view first = NextCosToken(text, end);
     const std::size_t start = end - first.size();
-    if (ToLowerCopy(first) != "scrp" || !ReadEventHeader(text, end)) return std::string(text);
+    if (ToLowerCopy(first) != "scrp" || !ReadScriptClassifier(text, end)) return std::string(text);
     while (end < text.size() && IsCaosSeparator(text[end]))
         ++end;
     return std::string(text.substr(0, start)).append(text.substr(end));

@@ -1,25 +1,32 @@
 #pragma once
 
+#include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include <wx/string.h>
 
+#include "search/ScriptTuple.h"
+
 enum class CosScriptKind : int { Install = 0, Remove = 1, Event = 2 };
 
-// One script of a CAOS file.
-struct CosScriptBlock {
+// One script of a CAOS file. Only event scripts have a classifier.
+struct CosScriptBlock : ScriptTuple {
     CosScriptKind kind = CosScriptKind::Install;
-    int family = 0; // the four numbers belong to event scripts
-    int genus = 0;
-    int species = 0;
-    int event = 0;
     std::string text = {}; // as written, without its header, its "endm" and the white space at its end
 };
 
 // Cuts a CAOS file into its scripts, in their order. Code outside any script becomes install scripts.
 std::vector<CosScriptBlock> SplitCosScripts(const std::string& text);
+
+// The next token that is no comment; empty at the end of the text. `at` moves behind it.
+std::string_view NextCosToken(std::string_view text, std::size_t& at);
+
+// The four whole numbers that stand behind a "scrp" or "scrx"; `at` moves behind them. None when one is
+// missing.
+std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size_t& at);
 
 // Leaves out a "scrp" with its four numbers that stands before all other code.
 std::string WithoutScriptHeader(std::string_view text);

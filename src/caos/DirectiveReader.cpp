@@ -46,6 +46,17 @@ bool IsMetadata(std::string_view body) {
 
 } // namespace
 
+DirectiveParts SplitDirective(std::string_view line, std::size_t star) {
+    const std::size_t start = SkipBlanks(line, star + 2);
+    const std::size_t equals = FindEquals(line, start);
+    if (equals == std::string_view::npos) {
+        const std::size_t end = EndOfWord(line, start);
+        return {start, end, equals, SkipBlanks(line, end)};
+    }
+    const std::size_t nameLength = line.substr(start, equals - start).find_last_not_of(blanks) + 1;
+    return {start, start + nameLength, equals, SkipBlanks(line, equals + 1)};
+}
+
 bool IsDirectiveInteger(std::string_view value) {
     if (value.starts_with('-')) value.remove_prefix(1);
     const std::size_t digits = std::min(value.find_first_not_of("0123456789"), value.size());
@@ -75,41 +86,28 @@ bool DirectiveReader::Read(std::string_view text) {
 }
 
 void DirectiveReader::ReadDirective(std::string_view line, std::size_t star) {
-    const std::size_t start = SkipBlanks(line, star + 2);
-    if (IsMetadata(line.substr(start))) return;
+    const DirectiveParts parts = SplitDirective(line, star);
+    if (IsMetadata(line.substr(parts.nameStart))) return;
 
     const Piece mark = PieceOf(line, star, star + 2);
     if (firstDirective.line == 0) firstDirective = mark;
-    if (start == line.size()) {
+    if (parts.nameStart == line.size()) {
         AddDiagnostic(mark, "Empty " + kind + " directive");
         return;
     }
-    const std::size_t equals = FindEquals(line, start);
-    if (equals == std::string_view::npos) {
-        ReadCommand(line, start);
-    } else {
-        ReadTag(line, start, equals);
+    const Piece name = PieceOf(line, parts.nameStart, parts.nameEnd);
+    const bool hasValue = parts.valueStart < line.size();
+    if (parts.equals == std::string_view::npos) {
+        CheckCommand(name, hasValue);
+        CheckArguments(line, parts.valueStart);
+        return;
     }
-}
-
-void DirectiveReader::ReadTag(std::string_view line, std::size_t start, std::size_t equals) {
-    const std::size_t nameLength = line.substr(start, equals - start).find_last_not_of(blanks) + 1;
-    const Piece name = PieceOf(line, start, start + nameLength);
     CheckTagName(name);
-
-    const std::size_t value = SkipBlanks(line, equals + 1);
-    if (value == line.size()) {
-        AddDiagnostic(PieceOf(line, equals, equals + 1), "Tag value missing after '='");
+    if (hasValue) {
+        CheckTagValue(name, PieceOf(line, parts.valueStart, line.size()));
     } else {
-        CheckTagValue(name, PieceOf(line, value, line.size()));
+        AddDiagnostic(PieceOf(line, parts.equals, parts.equals + 1), "Tag value missing after '='");
     }
-}
-
-void DirectiveReader::ReadCommand(std::string_view line, std::size_t start) {
-    const std::size_t end = EndOfWord(line, start);
-    const std::size_t arguments = SkipBlanks(line, end);
-    CheckCommand(PieceOf(line, start, end), arguments < line.size());
-    CheckArguments(line, arguments);
 }
 
 void DirectiveReader::CheckArguments(std::string_view line, std::size_t position) {
@@ -137,23 +135,14 @@ void DirectiveReader::AddAtFirstDirective(const std::string& message) {
     AddDiagnostic(firstDirective, kind + ": " + message);
 }
 
-// One finding for every pair of equal names; with very many of them, only one for every repetition.
+// One finding for each earlier directive of the same name, but no flood of them.
 void DirectiveReader::AddDuplicateNames() {
-    constexpr std::size_t manyFindings = 1000;
-    const std::size_t count = nameDirectives.size();
-
-    std::map<std::string, std::size_t> first;
-    std::vector<std::size_t> nextEqual(count);
-    for (std::size_t i = count; i-- > 0;) {
-        const auto entry = first.try_emplace(ToLowerCopy(nameDirectives[i].key), count).first;
-        nextEqual[i] = std::exchange(entry->second, i);
-    }
-    for (std::size_t i = 0; i < count; ++i) {
-        const bool isFirst = first[ToLowerCopy(nameDirectives[i].key)] == i;
-        if (!isFirst && diagnostics.size() > manyFindings) continue;
-        for (std::size_t next = nextEqual[i]; next < count; next = nextEqual[next]) {
-            const NameDirective& name = nameDirectives[next];
+    constexpr int mostFindings = 10;
+    std::map<std::string, int> earlier;
+    for (const NameDirective& name : nameDirectives) {
+        int& count = earlier[ToLowerCopy(name.key)];
+        for (int i = 0; i < std::min(count, mostFindings); ++i)
             AddDiagnostic({name.key, name.line, 1}, "Duplicate '" + name.key + "' directive");
-        }
+        ++count;
     }
 }

@@ -44,8 +44,6 @@ protected:
 
 private:
     void ReadDirective(std::string_view line, std::size_t star);
-    void ReadTag(std::string_view line, std::size_t start, std::size_t equals);
-    void ReadCommand(std::string_view line, std::size_t start);
     void CheckArguments(std::string_view line, std::size_t position);
     Piece PieceOf(std::string_view line, std::size_t start, std::size_t end) const;
 
@@ -53,6 +51,15 @@ private:
     int lineNumber = 0;
     Piece firstDirective; // its "*#"
 };
+
+// The places of a directive's parts in its line: "*# name = value" or "*# key argument argument".
+struct DirectiveParts {
+    std::size_t nameStart; // or of the key; the line's end in an empty directive
+    std::size_t nameEnd;
+    std::size_t equals;     // npos in a command
+    std::size_t valueStart; // or of the arguments; the line's end without
+};
+DirectiveParts SplitDirective(std::string_view line, std::size_t star);
 
 // An optional minus sign, digits, and nothing but blanks behind them.
 bool IsDirectiveInteger(std::string_view value);

@@ -1,10 +1,9 @@
 #include "caos/RemoveScriptCheck.h"
 
-#include <algorithm>
-#include <optional>
 #include <set>
 
 #include "app/AsciiText.h"
+#include "caos/CosScripts.h"
 
 namespace {
 
@@ -27,27 +26,22 @@ FileScripts ReadScripts(std::string_view text) {
     for (const std::string_view content : SplitLines(text)) {
         ++line;
         std::size_t position = 0;
-        const std::string word = ToLowerCopy(ReadScriptWord(content, position));
-        ScriptTuple script;
-        if (word == "scrp" && ReadScriptClassifier(content, position, script)) {
-            scripts.events.insert(script);
+        const std::string word = ToLowerCopy(NextCosToken(content, position));
+        const auto script = ReadScriptClassifier(content, position);
+        if (word == "scrp" && script) {
+            scripts.events.insert(*script);
             isInRemoval = false;
         } else if (word == "iscr" || word == "endm") {
             isInRemoval = false;
         } else if (word == "rscr") {
             scripts.removalLine = line;
             isInRemoval = true;
-        } else if (word == "scrx" && isInRemoval && ReadScriptClassifier(content, position, script)) {
+        } else if (word == "scrx" && script && isInRemoval) {
             const int column = static_cast<int>(content.find_first_not_of(" \t")) + 1;
-            scripts.removals.push_back({script, line, column});
+            scripts.removals.push_back({*script, line, column});
         }
     }
     return scripts;
-}
-
-std::string Numbers(const ScriptTuple& script) {
-    return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
-           std::to_string(script.species) + ' ' + std::to_string(script.event);
 }
 
 } // namespace
@@ -63,28 +57,14 @@ std::vector<CAOSDiagnostic> CheckRemoveScript(const std::string& text) {
     std::vector<CAOSDiagnostic> warnings;
     for (const ScriptTuple& event : scripts.events) {
         if (removed.contains(event)) continue;
-        warnings.push_back({scripts.removalLine, 1, 4, "Removal section is missing scrx " + Numbers(event)});
+        warnings.push_back(
+            {scripts.removalLine, 1, 4, "Removal section is missing scrx " + ClassifierText(event)});
     }
     for (const Removal& removal : scripts.removals) {
         if (scripts.events.contains(removal.script)) continue;
         warnings.push_back(
             {removal.line, removal.column, 4,
-             "scrx " + Numbers(removal.script) + " does not match any event script in this file"});
+             "scrx " + ClassifierText(removal.script) + " does not match any event script in this file"});
     }
     return warnings;
-}
-
-std::string_view ReadScriptWord(std::string_view line, std::size_t& position) {
-    const std::size_t start = std::min(line.find_first_not_of(" \t,", position), line.size());
-    position = std::min(line.find_first_of(" \t\n\v\f\r,", start), line.size());
-    return line.substr(start, position - start);
-}
-
-bool ReadScriptClassifier(std::string_view line, std::size_t position, ScriptTuple& classifier) {
-    for (int* number : {&classifier.family, &classifier.genus, &classifier.species, &classifier.event}) {
-        const std::optional<int> value = ParseInteger(ReadScriptWord(line, position));
-        if (!value) return false;
-        *number = *value;
-    }
-    return true;
 }

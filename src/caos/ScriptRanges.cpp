@@ -3,30 +3,11 @@
 #include <array>
 
 #include "app/AsciiText.h"
+#include "caos/CosScripts.h"
 
 namespace {
 
 using VariableDescriptions::VarMeta;
-
-// Commas separate words as blanks do.
-std::string_view TakeHeaderWord(std::string_view& line) {
-    constexpr std::string_view separators = " \t\v\f\r,";
-    line.remove_prefix(std::min(line.find_first_not_of(separators), line.size()));
-    const std::string_view word = line.substr(0, line.find_first_of(separators));
-    line.remove_prefix(word.size());
-    return word;
-}
-
-// An event script with four numbers, or an install script when they are incomplete.
-ScriptHeader ReadEventHeader(std::string_view numbers) {
-    ScriptHeader header = {.kind = ScriptKind::Event};
-    for (int* number : {&header.family, &header.genus, &header.species, &header.event}) {
-        const auto value = ParseInteger(TakeHeaderWord(numbers));
-        if (!value) return {};
-        *number = *value;
-    }
-    return header;
-}
 
 // The description in a comment line such as "* ov00: speed"; the line goes on after the asterisk.
 bool ReadLegacyComment(std::string_view line, LegacyVariableComment& comment) {
@@ -61,9 +42,9 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
     int lineNumber = 0;
     for (const std::string_view line : SplitLines(text)) {
         const int thisLine = lineNumber++;
-        std::string_view code = TrimAscii(line);
-        if (code.empty() || code.front() == '*') continue;
-        const std::string word = ToLowerCopy(TakeHeaderWord(code));
+        std::size_t at = 0;
+        const std::string word = ToLowerCopy(NextCosToken(line, at));
+        if (word.empty()) continue;
         if (word == "endm") {
             close(thisLine + 1);
             continue;
@@ -72,7 +53,10 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
         if (isHeader) close(thisLine);
         if (open) continue;
         open = {{}, thisLine, 0};
-        if (word == "scrp") open->header = ReadEventHeader(code);
+        const auto numbers = word == "scrp" ? ReadScriptClassifier(line, at) : std::nullopt;
+        if (numbers)
+            open->header = {ScriptKind::Event, numbers->family, numbers->genus, numbers->species,
+                            numbers->event};
         if (word == "rscr") open->header.kind = ScriptKind::Remove;
     }
     close(lineNumber);

@@ -6,7 +6,6 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
-#include "caos/RemoveScriptCheck.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -14,10 +13,6 @@ namespace {
 int InjectOrder(const CosScriptBlock& script) {
     if (script.kind == CosScriptKind::Event) return 0;
     return script.kind == CosScriptKind::Install ? 1 : 2;
-}
-
-std::tuple<int, int, int, int> Classifier(const CosScriptBlock& script) {
-    return {script.family, script.genus, script.species, script.event};
 }
 
 // The code alone, as the older games take it.
@@ -29,14 +24,14 @@ std::string OneLine(const std::string& code) {
 
 bool BeginsWithWord(std::string_view line, std::string_view word) {
     std::size_t position = 0;
-    return ToLowerCopy(ReadScriptWord(line, position)) == word;
+    return ToLowerCopy(NextCosToken(line, position)) == word;
 }
 
 // The code that follows the four numbers in the line of the header.
 std::string_view CodeBehindHeader(std::string_view line) {
     std::size_t position = 0;
     for (int word = 0; word < 5; ++word)
-        ReadScriptWord(line, position);
+        NextCosToken(line, position);
     return TrimAscii(line.substr(position));
 }
 
@@ -64,16 +59,12 @@ const CosScriptBlock* FindRepeatedEventScript(const std::vector<CosScriptBlock>&
     for (auto script = scripts.begin(); script != scripts.end(); ++script) {
         if (script->kind != CosScriptKind::Event) continue;
         const bool isRepeated = std::any_of(script + 1, scripts.end(), [&](const CosScriptBlock& later) {
-            return later.kind == CosScriptKind::Event && Classifier(later) == Classifier(*script);
+            const ScriptTuple& classifier = later;
+            return later.kind == CosScriptKind::Event && classifier == *script;
         });
         if (isRepeated) return &*script;
     }
     return nullptr;
-}
-
-std::string ClassifierText(const CosScriptBlock& script) {
-    return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
-           std::to_string(script.species) + ' ' + std::to_string(script.event);
 }
 
 std::string ScriptLabel(const CosScriptBlock& script) {

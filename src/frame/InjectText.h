@@ -20,8 +20,6 @@ std::vector<CosScriptBlock> ScriptsToInject(const std::string& text);
 // The first event script that the list holds twice, or null.
 const CosScriptBlock* FindRepeatedEventScript(const std::vector<CosScriptBlock>& scripts);
 
-// "2 15 1000 9"
-std::string ClassifierText(const CosScriptBlock& script);
 // "Install", "Remove" or "Event 2 15 1000 9"
 std::string ScriptLabel(const CosScriptBlock& script);
 

@@ -8,7 +8,6 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/CAOSTokens.h"
 #include "caos/CosScripts.h"
-#include "caos/RemoveScriptCheck.h"
 #include "search/ScriptTuple.h"
 
 namespace {
@@ -47,7 +46,7 @@ Installed FindInstalled(const std::string& fileText, const CAOSSyntax& syntax) {
         if (script.kind == CosScriptKind::Install) AddMadeAgents(script.text, syntax, installed);
         if (script.kind != CosScriptKind::Event) continue;
         installed.AddAgent(script.family, script.genus, script.species);
-        installed.events.insert({script.family, script.genus, script.species, script.event});
+        installed.events.insert(script);
     }
     return installed;
 }
@@ -61,7 +60,7 @@ std::string Numbers(const ScriptTuple& agent) {
 std::optional<std::size_t> FindRemovalSection(std::string_view fileText) {
     for (const std::string_view line : SplitLines(fileText)) {
         std::size_t end = 0;
-        const std::string_view word = ReadScriptWord(line, end);
+        const std::string_view word = NextCosToken(line, end);
         if (ToLowerCopy(word) == "rscr") return word.data() - fileText.data();
     }
     return {};
@@ -85,7 +84,7 @@ std::optional<RemovalScript> GenerateRemovalScript(const std::string& fileText, 
     for (const ScriptTuple& agent : installed.agents)
         section += "enum " + Numbers(agent) + "\n" + indent + "kill targ\nnext\n";
     for (const ScriptTuple& event : installed.events)
-        section += "scrx " + Numbers(event) + ' ' + std::to_string(event.event) + '\n';
+        section += "scrx " + ClassifierText(event) + '\n';
 
     if (const auto start = FindRemovalSection(fileText)) return RemovalScript{*start, section};
     return RemovalScript{fileText.size(), Separator(fileText) + section};

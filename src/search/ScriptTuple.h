@@ -1,6 +1,7 @@
 #pragma once
 
 #include <compare>
+#include <string>
 
 // The classifier of one event script.
 struct ScriptTuple {
@@ -11,3 +12,9 @@ struct ScriptTuple {
 
     auto operator<=>(const ScriptTuple&) const = default;
 };
+
+// The numbers as scripts write them, such as "2 21 30000 9".
+inline std::string ClassifierText(const ScriptTuple& script) {
+    return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
+           std::to_string(script.species) + ' ' + std::to_string(script.event);
+}
