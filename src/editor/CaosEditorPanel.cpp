@@ -15,6 +15,7 @@ namespace {
 
 constexpr int highlightMilliseconds = 350;
 constexpr int dwellMilliseconds = 400;
+constexpr int longestCompletionList = 12; // lines without scrolling
 
 } // namespace
 
@@ -53,7 +54,9 @@ void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
     control->AutoCompSetChooseSingle(false);
     control->AutoCompSetCancelAtStart(false);
     control->AutoCompSetDropRestOfWord(true);
+    control->AutoCompSetMaxHeight(longestCompletionList);
 
+    control->SetBackSpaceUnIndents(true);
     control->SetEOLMode(wxSTC_EOL_LF);
     control->SetScrollWidth(1);
     control->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown

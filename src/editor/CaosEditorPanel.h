@@ -84,6 +84,7 @@ public:
     void Paste();
     void ReformatDocument();
     void ConvertIndentation();
+    void IndentSelectedLines(bool backwards);
     void CopyAsSingleLine();
     void SendToCommandLine();
     void CopyAsHtml();
@@ -167,6 +168,7 @@ private:
     void AutoIndentLine(wxTimerEvent& event);
     void OnTab(bool backwards);
     void ToggleFoldAtCaret();
+    void ToggleFold(int line);
     void UpdateBlockMatch();
     void HighlightSelectedWord();
     void ClearWordHighlight();

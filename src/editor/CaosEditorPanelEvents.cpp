@@ -50,6 +50,7 @@ void CaosEditorPanel::OnStyleNeeded(wxStyledTextEvent& event) {
 }
 
 void CaosEditorPanel::OnUpdateUI(wxStyledTextEvent&) {
+    control->EnsureVisible(control->GetCurrentLine()); // an edit may have joined it to a closed fold
     if (frame->GetActiveCaosEditor() == this) ShowStatus();
     if (!highlightedWord.empty() && control->GetSelectedText().CmpNoCase(highlightedWord) != 0)
         ClearWordHighlight();
@@ -58,7 +59,8 @@ void CaosEditorPanel::OnUpdateUI(wxStyledTextEvent&) {
 
 void CaosEditorPanel::ShowStatus() {
     const int line = control->GetCurrentLine();
-    frame->SetCaretStatus(line, control->GetCurrentPos() - control->PositionFromLine(line));
+    const int lineStart = control->PositionFromLine(line);
+    frame->SetCaretStatus(line, control->CountCharacters(lineStart, control->GetCurrentPos()));
     frame->SetSecondaryStatus(GetSourceDescription());
 }
 
@@ -153,7 +155,7 @@ void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
 // Only the fold margin reports clicks.
 void CaosEditorPanel::OnMarginClick(wxStyledTextEvent& event) {
     const int line = control->LineFromPosition(event.GetPosition());
-    if (control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG) control->ToggleFold(line);
+    if (control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG) ToggleFold(line);
 }
 
 void CaosEditorPanel::OnHighlightTimer(wxTimerEvent&) {

@@ -68,11 +68,8 @@ bool CaosEditorPanel::GoToMatchingBlock(int position) {
 }
 
 void CaosEditorPanel::GoToPosition(int position) {
-    const int line = control->LineFromPosition(position);
-    control->EnsureVisible(line);
-    control->GotoPos(position);
-    control->EnsureCaretVisible();
-    HighlightLine(line);
+    ShowRange(*control, position, position);
+    HighlightLine(control->LineFromPosition(position));
 }
 
 bool CaosEditorPanel::GoToLabel(const std::string& keyword, const std::string& label) {

@@ -79,13 +79,6 @@ void SetIndentation(wxStyledTextCtrl& control, int line, int columns) {
     if (control.GetLineIndentation(line) != columns) control.SetLineIndentation(line, columns);
 }
 
-void ShiftLines(wxStyledTextCtrl& control, int first, int last, int columns) {
-    const wxWindowUpdateLocker freeze(&control);
-    const UndoStep step(control);
-    for (int line = first; line <= last; ++line)
-        control.SetLineIndentation(line, std::max(0, control.GetLineIndentation(line) + columns));
-}
-
 int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::string& family) {
     int depth = 1;
     for (int line = closingLine - 1; line >= 0; --line) {
@@ -117,7 +110,10 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
             control->SetLineIndentation(typedLine, std::max(0, indentation - control->GetIndent()));
     }
     const int above = IsLooseComment(typedText) ? LaidOutLineAbove(*control, typedLine) : typedLine;
-    control->SetLineIndentation(newLine, IndentationBelow(*control, syntax, above));
+    int indentation = IndentationBelow(*control, syntax, above);
+    // Text that moves down from within its indentation keeps its column.
+    if (typedText.empty()) indentation += control->GetLineIndentation(newLine);
+    control->SetLineIndentation(newLine, indentation);
     control->GotoPos(control->GetLineIndentPosition(newLine));
 }
 
@@ -139,11 +135,16 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
 
 // The block that begins in the caret's line, or else the one around it.
 void CaosEditorPanel::ToggleFoldAtCaret() {
-    int line = control->GetCurrentLine();
-    if (!(control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG)) line = control->GetFoldParent(line);
+    const int line = control->GetCurrentLine();
+    const bool beginsHere = control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG;
+    ToggleFold(beginsHere ? line : control->GetFoldParent(line));
+}
+
+// The caret leaves a fold that closes: what is typed there would not be seen.
+void CaosEditorPanel::ToggleFold(int line) {
     if (line < 0) return;
-    control->GotoLine(line);
     control->ToggleFold(line);
+    if (!control->GetLineVisible(control->GetCurrentLine())) control->GotoLine(line);
 }
 
 void CaosEditorPanel::OnTab(bool backwards) {
@@ -151,15 +152,21 @@ void CaosEditorPanel::OnTab(bool backwards) {
         CompleteCaosCommand(control, &frame->GetSyntax(), {}, false))
         return;
 
-    const int tabWidth = control->GetTabWidth();
-    const int first = control->LineFromPosition(control->GetSelectionStart());
-    int last = control->LineFromPosition(control->GetSelectionEnd());
-    if (first == last && !backwards) {
-        control->ReplaceSelection(control->GetUseTabs() ? wxString('\t') : wxString(' ', tabWidth));
-        return;
-    }
-    if (last > first && control->GetSelectionEnd() == control->PositionFromLine(last)) --last;
-    ShiftLines(*control, first, last, backwards ? -tabWidth : tabWidth);
+    const bool isInOneLine = control->LineFromPosition(control->GetSelectionStart()) ==
+                             control->LineFromPosition(control->GetSelectionEnd());
+    if (backwards || !isInOneLine) return IndentSelectedLines(backwards);
+    control->ReplaceSelection(control->GetUseTabs() ? wxString('\t') : wxString(' ', control->GetTabWidth()));
+    indentTimer.Stop();
+}
+
+void CaosEditorPanel::IndentSelectedLines(bool backwards) {
+    const wxWindowUpdateLocker freeze(control);
+    const UndoStep step(*control);
+    const int change = backwards ? -control->GetTabWidth() : control->GetTabWidth();
+    const auto [first, last] = GetSelectedLines(*control);
+    for (int line = first; line <= last; ++line)
+        control->SetLineIndentation(line, std::max(0, control->GetLineIndentation(line) + change));
+    indentTimer.Stop(); // the user's own choice stays
 }
 
 void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {

@@ -43,20 +43,11 @@ bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, i
 void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
     const int start = control.PositionFromLine(line);
     const int indent = control.GetLineIndentPosition(line);
-    const int width = control.GetLineIndentation(line);
-    switch (command) {
-    case CommandId::EditBlockIndent:
-        control.SetLineIndentation(line, width + control.GetTabWidth());
-        break;
-    case CommandId::EditBlockOutdent:
-        control.SetLineIndentation(line, std::max(width - control.GetTabWidth(), 0));
-        break;
-    case CommandId::EditBlockComment:
-        control.InsertText(start, "*");
-        break;
-    case CommandId::EditBlockUncomment:
-        if (control.GetCharAt(indent) == '*') control.DeleteRange(indent, 1);
-        break;
+    if (command == CommandId::EditBlockComment) {
+        control.SetTargetRange(start, start); // inserting would end the selection
+        control.ReplaceTarget("*");
+    } else if (control.GetCharAt(indent) == '*') {
+        control.DeleteRange(indent, 1);
     }
 }
 
@@ -76,12 +67,10 @@ void AppController::EditFocusedText(int command) {
 void AppController::ChangeSelectedLines(int command) {
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
+    if (command == CommandId::EditBlockIndent || command == CommandId::EditBlockOutdent)
+        return editor->IndentSelectedLines(command == CommandId::EditBlockOutdent);
     wxStyledTextCtrl& control = *editor->control;
-    const int end = control.GetSelectionEnd();
-    const int first = control.LineFromPosition(control.GetSelectionStart());
-    int last = control.LineFromPosition(end);
-    if (last > first && end == control.PositionFromLine(last)) --last;
-
+    const auto [first, last] = GetSelectedLines(control);
     const wxWindowUpdateLocker frozen(&control);
     const UndoStep step(control);
     for (int line = first; line <= last; ++line)
@@ -95,9 +84,8 @@ void AppController::GoToLine() {
     const long line = wxGetNumberFromUser("Enter line number:", "Line:", "Go To Line", 1, 1,
                                           control.GetLineCount(), owner->GetFrameWindow());
     if (line <= 0) return;
-    control.EnsureVisible(static_cast<int>(line) - 1);
-    control.GotoLine(static_cast<int>(line) - 1);
-    control.EnsureCaretVisible();
+    const int start = control.PositionFromLine(static_cast<int>(line) - 1);
+    ShowRange(control, start, start);
 }
 
 void AppController::OpenFindDialog(bool replace) {
@@ -129,11 +117,7 @@ void AppController::FindNext(wxStyledTextCtrl& control, const wxString& text, in
                      owner->GetFrameWindow());
         return;
     }
-    const int start = control.GetTargetStart();
-    const int end = control.GetTargetEnd();
-    control.EnsureVisible(control.LineFromPosition(start));
-    control.SetSelection(start, end);
-    control.EnsureCaretVisible();
+    ShowRange(control, control.GetTargetStart(), control.GetTargetEnd());
 }
 
 CaosEditorPanel* AppController::FindDialogTarget() {

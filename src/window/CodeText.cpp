@@ -30,3 +30,20 @@ void SetCodeText(wxStyledTextCtrl& control, const wxString& text) {
     control.ClearAll();
     control.AddTextRaw(bytes.data(), static_cast<int>(bytes.length()));
 }
+
+void ShowRange(wxStyledTextCtrl& control, int start, int end) {
+    const int line = control.LineFromPosition(end);
+    control.EnsureVisible(line);
+    const int row = control.VisibleFromDocLine(line) - control.GetFirstVisibleLine();
+    const bool isInView = row >= 0 && row < control.LinesOnScreen();
+    control.SetSelection(start, end);
+    if (!isInView) control.VerticalCentreCaret();
+    control.EnsureCaretVisible();
+}
+
+std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control) {
+    const int end = control.GetSelectionEnd();
+    const int first = control.LineFromPosition(control.GetSelectionStart());
+    const int last = control.LineFromPosition(end);
+    return {first, last > first && end == control.PositionFromLine(last) ? last - 1 : last};
+}

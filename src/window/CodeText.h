@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include <wx/string.h>
 
@@ -22,6 +23,12 @@ private:
 std::string GetCodeBytes(wxStyledTextCtrl& control);
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to);
 wxString GetCodeText(wxStyledTextCtrl& control);
+
+// Selects a range and brings it into view, with some lines around it when the view has to move.
+void ShowRange(wxStyledTextCtrl& control, int start, int end);
+
+// The first and the last selected line. A line whose start ends the selection does not count.
+std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control);
 
 // Replaces the whole text as one step of the undo history.
 void SetCodeText(wxStyledTextCtrl& control, const wxString& text);

@@ -76,6 +76,18 @@ TEST_F(EditorCaosEditorPanel, LoadsChecksAndFolds) {
     EXPECT_FALSE(IsMarked(1, 1));
 }
 
+TEST_F(EditorCaosEditorPanel, AJumpShowsTheLinesAround) {
+    editor->LoadText(wxString('\n', 500));
+    const auto rowAfterJump = [&](int line) {
+        CaosEditorPanel::GoToLine(editor, line);
+        return control->VisibleFromDocLine(line) - control->GetFirstVisibleLine();
+    };
+    const int middle = control->LinesOnScreen() / 2;
+    EXPECT_NEAR(rowAfterJump(300), middle, 1);
+    EXPECT_NEAR(rowAfterJump(100), middle, 1);
+    EXPECT_NEAR(rowAfterJump(103), middle + 3, 1); // the view stays
+}
+
 TEST_F(EditorCaosEditorPanel, AReloadKeepsThePlaceAndCanBeUndone) {
     wxString text;
     for (int i = 0; i < 100; ++i)

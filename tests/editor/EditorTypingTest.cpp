@@ -40,6 +40,24 @@ protected:
 TEST_F(EditorTyping, EnterIndentsBlocks) {
     Type("doif va00 eq 1\nslow\nelse\nreps 3 slow repe\nendi\nstop");
     EXPECT_EQ(Text(), "doif va00 eq 1\n    slow\nelse\n    reps 3 slow repe\nendi\nstop");
+
+    control->GotoPos(control->PositionFromLine(1) + 1);
+    Type("\n");
+    EXPECT_EQ(control->GetLine(2), "    slow\n"); // keeps its place
+}
+
+TEST_F(EditorTyping, NothingIsTypedUnseen) {
+    editor->LoadText("reps 3\n    slow\nrepe\nstop");
+    control->GotoPos(control->GetLineEndPosition(1));
+    Press('M', wxMOD_CONTROL);
+    EXPECT_FALSE(control->GetLineVisible(1));
+    EXPECT_EQ(control->GetCurrentLine(), 0);
+
+    control->GotoPos(control->PositionFromLine(2));
+    Press(WXK_BACK);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(control->GetCurrentLine(), 1);
+    EXPECT_TRUE(control->GetLineVisible(1));
 }
 
 TEST_F(EditorTyping, APauseIndentsTheLineAndClosedBlocks) {
@@ -74,6 +92,12 @@ TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     EXPECT_EQ(Text(), "stop\nstop\nstop\nstop");
     control->Undo();
     EXPECT_EQ(Text(), "stop\n    stop\n    stop\nstop");
+
+    editor->LoadText("reps 3\n    slow\nrepe");
+    control->GotoPos(control->PositionFromLine(1));
+    Press(WXK_TAB, wxMOD_SHIFT);
+    Wait(700);
+    EXPECT_EQ(Indentation(1), 0); // as the user wants it
 
     editor->LoadText("");
     Type("  ki");

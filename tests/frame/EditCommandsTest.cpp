@@ -59,6 +59,12 @@ TEST_F(FrameEditCommands, ChangeTheSelectedLines) {
         Choose(CommandId::EditUndo);
         EXPECT_EQ(editor.control->GetText(), test.text);
     }
+
+    editor.LoadText("one\ntwo\nthree");
+    editor.control->SetSelection(0, 8);
+    Choose(CommandId::EditBlockComment);
+    Choose(CommandId::EditBlockUncomment); // the same lines
+    EXPECT_EQ(editor.control->GetText(), "one\ntwo\nthree");
 }
 
 TEST_F(FrameEditCommands, SearchesGoRoundTheText) {
