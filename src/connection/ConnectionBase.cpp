@@ -24,9 +24,10 @@ int NoJitter() {
     return 0;
 }
 
-void SetTimeout(IConnection& connection, int milliseconds) {
+void SetTimeouts(IConnection& connection, int requestMs, int connectMs) {
     auto settings = connection.GetSettings();
-    settings.timeoutMs = milliseconds;
+    settings.timeoutMs = requestMs;
+    settings.connectTimeoutMs = connectMs;
     connection.SetSettings(settings);
 }
 
@@ -53,13 +54,19 @@ const char* LegacyGameName(int game) {
     return game == 1 || game == 2 ? GameDisplayName(static_cast<GameVersion>(game)) : "Creatures 1 or 2";
 }
 
+std::string FailureOf(const IConnection& connection) {
+    const auto reason = connection.GetStatus().message;
+    return reason.empty() ? "The answer is not that of a game engine" : reason;
+}
+
 ShortTimeout::ShortTimeout(IConnection& connection)
-    : connection(connection), usualTimeoutMs(connection.GetSettings().timeoutMs) {
-    SetTimeout(connection, pingTimeoutMs);
+    : connection(connection), usualTimeoutMs(connection.GetSettings().timeoutMs),
+      usualConnectTimeoutMs(connection.GetSettings().connectTimeoutMs) {
+    SetTimeouts(connection, pingTimeoutMs, pingTimeoutMs);
 }
 
 ShortTimeout::~ShortTimeout() {
-    SetTimeout(connection, usualTimeoutMs);
+    SetTimeouts(connection, usualTimeoutMs, usualConnectTimeoutMs);
 }
 
 ConnectionBase::ConnectionBase(Transport transport, const char* pingScript, Pauses pauses)

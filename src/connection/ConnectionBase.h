@@ -15,6 +15,9 @@ bool RetryWithBackOff(int attempts, int initialDelayMs, const std::function<bool
 // "Creatures 1", "Creatures 2", or "Creatures 1 or 2" for any other number.
 const char* LegacyGameName(int game);
 
+// Why the last request got no answer, or none that an engine gives.
+std::string FailureOf(const IConnection& connection);
+
 // While it lives, requests of a connection may take no longer than a ping.
 class ShortTimeout {
 public:
@@ -26,6 +29,7 @@ public:
 private:
     IConnection& connection;
     const std::int32_t usualTimeoutMs;
+    const std::int32_t usualConnectTimeoutMs;
 };
 
 // What all transports share. A transport writes Connect, Disconnect and Execute, and disconnects in its

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <tuple>
 
+#include "GameVersion.h"
 #include "app/AsciiText.h"
 #include "connection/MachineConfig.h"
 #include "connection/SharedMemoryLayout.h"
@@ -16,8 +17,8 @@ using CreatureConnection::KnownGameNames;
 
 namespace {
 
-bool Contains(const std::vector<int>& list, int processId) {
-    return std::find(list.begin(), list.end(), processId) != list.end();
+bool Contains(const std::vector<int>& list, int number) {
+    return std::find(list.begin(), list.end(), number) != list.end();
 }
 
 bool HaveCommon(const std::vector<int>& list, const std::vector<int>& other) {
@@ -54,21 +55,19 @@ void JudgeSharedMemory(GameInstallation& copy, int owner) {
             : "This copy has no CAOS interface (no shared memory for game name '" + copy.gameName + "').";
 }
 
-// Native engines have no shared memory but listen on TCP. The last one to start has announced its port; the
-// selected copy stays where it was found. When another program listens for its engine, as Wine's server does,
-// that is the only copy without shared memory.
+// Native engines have no shared memory but listen on TCP, the last one to start on the announced port. When
+// another program listens there for its engine, as Wine's server does, that is the only copy without shared
+// memory.
 void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines,
                     int announcedPort, const std::vector<int>& listeners) {
     const bool isOnlyOne = copies.size() == 1 && platform::ListeningSocket(announcedPort) != 0 &&
                            !HaveCommon(listeners, engines);
-    const auto selected = SelectedGameInstallation().value_or(GameInstallation{});
-    const auto onSelectedPort = platform::ProcessesOnPort(selected.port);
-
     for (auto* copy : copies) {
-        if (copy->processId == selected.processId && Contains(onSelectedPort, copy->processId))
-            copy->port = selected.port;
-        else if (isOnlyOne || Contains(listeners, copy->processId))
+        const auto ports = platform::PortsOfProcess(copy->processId);
+        if (Contains(ports, announcedPort) || (ports.empty() && isOnlyOne))
             copy->port = announcedPort;
+        else if (!ports.empty())
+            copy->port = ports.front();
         else
             continue;
         copy->connectable = true;
@@ -145,6 +144,27 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
         return std::tie(a.gameName, a.directory) < std::tie(b.gameName, b.directory);
     });
     return copies;
+}
+
+int FindEnginePort(const std::string& gameName) {
+    const auto selected = SelectedGameInstallation();
+    const auto suits = [&](const GameInstallation& copy) {
+        if (selected) return IsSameCopy(copy, *selected) ? 2 : 0;
+        if (copy.gameName == gameName) return 2;
+        return GameVersionFromGameName(copy.gameName) == GameVersionFromGameName(gameName) ? 1 : 0;
+    };
+    auto copies = EnumerateRunningEngines();
+    std::erase_if(copies, [](const GameInstallation& copy) { return copy.port == 0; });
+    const int announcedPort = CreatureConnection::DefaultSocketPort();
+    const auto best = std::ranges::max_element(copies, {}, suits);
+    if (best == copies.end()) return announcedPort;
+    return suits(*best) == 0 && platform::ListeningSocket(announcedPort) != 0 ? announcedPort : best->port;
+}
+
+GameInstallation FindEngineOnPort(int port) {
+    for (const auto& copy : EnumerateRunningEngines())
+        if (copy.port == port) return copy;
+    return {};
 }
 
 std::string FindRunningEngineDirectory() {

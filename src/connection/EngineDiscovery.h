@@ -14,6 +14,13 @@ const std::vector<std::string>& EngineExecutableNames();
 // Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
 std::vector<GameInstallation> EnumerateRunningEngines();
 
+// Where to meet a game over TCP: the port of the selected copy or, when none is selected, of the copy that
+// comes closest to this game. Without any it is the port that the last native engine has announced.
+int FindEnginePort(const std::string& gameName);
+
+// An empty record when no known copy listens there.
+GameInstallation FindEngineOnPort(int port);
+
 std::string FindRunningEngineDirectory();
 
 // The machine.cfg in a folder; an empty folder stands for that of the running engine.

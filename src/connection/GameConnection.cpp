@@ -89,15 +89,18 @@ void GameConnection::Disconnect() {
     transport = NoTransport;
     folderCache.clear();
     tcpEngine.Forget();
+    isSilent = false;
 }
 
 bool GameConnection::Open(GameVersion version) {
     Disconnect();
-    if (IsC3Era(version) && SelectedGameInstallation() && !SelectedCopyIsRunning()) return false;
+    if (IsC3Era(version) && SelectedGameInstallation() && !SelectedCopyIsRunning())
+        return Fail("The selected game is not running");
     connection = CreateConnection(TransportForGame(version));
     transport = connection->GetStatus().transport;
     auto settings = connection->GetSettings();
     PointAtGame(version, settings);
+    if (IsC3Era(version) && transport == TcpSocket) settings.port = FindEnginePort(settings.serverName);
     connection->SetSettings(settings);
     gameVersion = version;
     return true;
@@ -115,7 +118,8 @@ void GameConnection::StayWith(const std::string& gameName) {
 bool GameConnection::MeetEngine(GameVersion version, int attempts, int delayMs) {
     if (!Open(version)) return false;
     const ShortTimeout patience(*connection);
-    if (!connection->WaitForEngine(attempts, delayMs) || !AnswersAsEngine()) return false;
+    if (!connection->WaitForEngine(attempts, delayMs)) return Fail(FailureOf(*connection));
+    if (!AnswersAsEngine()) return false;
     StayWith(connection->GetSettings().serverName);
     TakeIdentifiedVersion();
     return true;
@@ -151,31 +155,55 @@ bool GameConnection::AnswersAsEngine() {
     const auto question = isC3Era ? FrameScript("outs \"c3ds\"", gameVersion, transport) : "dde: putv 1";
     std::string reply;
     int resultCode = 0;
-    return connection->Execute(question, reply, resultCode) && resultCode == 0 &&
-           (!isC3Era || reply.find("c3ds") != std::string::npos);
+    const bool isEngine = connection->Execute(question, reply, resultCode) && resultCode == 0 &&
+                          (!isC3Era || reply.find("c3ds") != std::string::npos);
+    return isEngine || Fail(FailureOf(*connection));
 }
 
 bool GameConnection::IsAnswering() {
     if (!IsOpen()) return false;
     const ShortTimeout patience(*connection);
-    return AnswersAsEngine();
+    isSilent = !MeetsItsGame() || !AnswersAsEngine();
+    return !isSilent;
+}
+
+// A port may lead to another game by now.
+bool GameConnection::MeetsItsGame() {
+    if (!IsTcpEngine()) return true;
+    const auto refusal = tcpEngine.Refusal(*connection, gameVersion);
+    return refusal.empty() || Fail(refusal);
+}
+
+bool GameConnection::Fail(const std::string& reason) {
+    failureReason = reason;
+    return false;
 }
 
 bool GameConnection::Execute(const std::string& script, std::string& reply, int& resultCode) {
     if (!connection) return false;
-    if (transport == TcpSocket && IsC3Era(gameVersion) && !tcpEngine.IsGame(*connection, gameVersion))
-        return false;
+    // Whoever has many requests for an engine that hangs shall not wait for the time-out with each of them.
+    if (isSilent && !IsAnswering()) return false;
+    if (!MeetsItsGame()) return false;
     const bool answered = connection->Execute(FrameScript(script, gameVersion, transport), reply, resultCode);
     if (transport == OleAutomation) {
         const auto converted = CreaturesTextFromUtf8(reply);
         if (!converted.empty()) reply = converted;
     }
-    return answered;
+    // An engine that dies over a script closes its connection like one that has nothing to say.
+    const bool hasDied = answered && reply.empty() && IsTcpEngine() && tcpEngine.HasDied(*connection);
+    isSilent = !answered || hasDied;
+    if (hasDied) return Fail("Engine process has exited");
+    return answered || Fail(FailureOf(*connection));
+}
+
+// A C3-era engine without shared memory.
+bool GameConnection::IsTcpEngine() const {
+    return transport == TcpSocket && IsC3Era(gameVersion);
 }
 
 bool GameConnection::ReplyReportsError(int resultCode, const std::string& reply) const {
     if (resultCode != 0) return true;
-    return transport == TcpSocket && IsC3Era(gameVersion) && !TrimReply(reply).empty();
+    return IsTcpEngine() && !TrimReply(reply).empty();
 }
 
 std::string GameConnection::GameDisplayName() {

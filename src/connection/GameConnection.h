@@ -50,6 +50,8 @@ public:
 
     // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
     bool Execute(const std::string& script, std::string& reply, int& resultCode);
+    // Why the last Connect or Execute failed, for the user to read.
+    const std::string& FailureReason() const { return failureReason; }
     // Whether an answer reports an engine error. Over TCP any text counts as one: ask only for scripts that
     // write nothing themselves.
     bool ReplyReportsError(int resultCode, const std::string& reply) const;
@@ -79,6 +81,9 @@ private:
     bool Open(GameVersion version);
     bool MeetEngine(GameVersion version, int attempts, int delayMs);
     bool AnswersAsEngine();
+    bool MeetsItsGame();
+    bool IsTcpEngine() const;
+    bool Fail(const std::string& reason);
     void StayWith(const std::string& gameName);
     void LookForEngineAgain();
     void TakeIdentifiedVersion();
@@ -92,4 +97,6 @@ private:
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     TcpEngineIdentity tcpEngine;
+    std::string failureReason;
+    bool isSilent = false; // the last request got no answer
 };

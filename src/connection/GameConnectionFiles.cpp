@@ -54,8 +54,9 @@ std::vector<std::string> NamesToTry(const std::string& name, GameDirectoryKind k
 std::string GameConnection::MachineConfigFile() const {
     if (!connection || !IsC3Era(gameVersion)) return {};
     if (SelectedGameInstallation()) return SelectedMachineConfigPath();
-    const bool sharesMemory = transport == CreatureConnection::SharedMemory;
-    const int engine = sharesMemory ? EnginePidFromSharedMemory(connection->GetSettings().serverName) : 0;
+    const auto settings = connection->GetSettings();
+    if (IsTcpEngine()) return MachineConfigPath(FindEngineOnPort(settings.port).directory);
+    const int engine = EnginePidFromSharedMemory(settings.serverName);
     return MachineConfigPath(engine != 0 ? ProcessWorkingDirectory(engine) : "");
 }
 

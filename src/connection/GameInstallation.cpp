@@ -9,15 +9,17 @@ namespace {
 std::mutex selectionMutex;
 std::optional<GameInstallation> selection;
 
-// Two records with the same name and folder stand for the same copy.
 const GameInstallation* FindCopy(const std::vector<GameInstallation>& list, const GameInstallation& copy) {
-    const auto found = std::find_if(list.begin(), list.end(), [&](const GameInstallation& entry) {
-        return entry.gameName == copy.gameName && entry.directory == copy.directory;
-    });
+    const auto found =
+        std::ranges::find_if(list, [&](const GameInstallation& entry) { return IsSameCopy(entry, copy); });
     return found == list.end() ? nullptr : &*found;
 }
 
 } // namespace
+
+bool IsSameCopy(const GameInstallation& one, const GameInstallation& other) {
+    return one.gameName == other.gameName && one.directory == other.directory;
+}
 
 void SelectGameInstallation(const GameInstallation& installation) {
     std::lock_guard lock(selectionMutex);

@@ -24,6 +24,8 @@ struct GameInstallation {
     static std::vector<std::string> Directories(const std::string& key, std::string machineConfigPath = "");
 };
 
+bool IsSameCopy(const GameInstallation& one, const GameInstallation& other);
+
 // The selected copy is the one that the user pinned the program to. There is one for the whole process, and
 // every thread may ask for it.
 void SelectGameInstallation(const GameInstallation& installation);

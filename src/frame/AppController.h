@@ -127,10 +127,11 @@ private:
     bool Connect();
     void Disconnect();
     void ShowConnection(bool isConnected);
+    // Says why the game gave no answer; nothing when the reason is empty.
+    void ReportReason(const std::string& reason);
     wxString ConnectedGameName();
 
     bool PrepareToInject();
-    bool ShowWhetherGameRuns();
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
     void BindWindowEvents(wxFrame& window);

@@ -47,8 +47,15 @@ void AppController::FollowConnection() {
 
 bool AppController::EnsureConnected(bool reportFailure) {
     if (owner->GetGameConnection().IsOpen() || Connect()) return true;
-    if (reportFailure) owner->ReportError("Cannot connect to game engine.");
+    if (reportFailure) {
+        owner->ReportError("Cannot connect to game engine.");
+        ReportReason(owner->GetGameConnection().FailureReason());
+    }
     return false;
+}
+
+void AppController::ReportReason(const std::string& reason) {
+    if (!reason.empty()) owner->ReportError("Reason: " + DecodeUtf8Text(reason.data(), reason.size()));
 }
 
 void AppController::RefreshConnection() {
@@ -76,9 +83,8 @@ void AppController::RefreshRunningEngines() {
     RefreshSelectedInstallation(runningEngines);
     int selected = -1;
     if (const auto copy = SelectedGameInstallation()) {
-        const auto entry = std::ranges::find_if(runningEngines, [&](const GameInstallation& engine) {
-            return engine.gameName == copy->gameName && engine.directory == copy->directory;
-        });
+        const auto entry = std::ranges::find_if(
+            runningEngines, [&](const GameInstallation& engine) { return IsSameCopy(engine, *copy); });
         selected = static_cast<int>(entry - runningEngines.begin());
         if (entry == runningEngines.end()) runningEngines.push_back(*copy);
     }

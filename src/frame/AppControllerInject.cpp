@@ -164,18 +164,15 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)
         owner->ReportError(error);
+    ReportReason(injector.FailureReason());
     if (injector.errors.empty()) ShowToast(injector.Summary());
-    const bool gameRuns = ShowWhetherGameRuns();
+    // A game that is lost keeps its connection: until the user asks for another one, no script goes
+    // elsewhere.
+    const bool gameRuns = !injector.GameIsLost() && owner->GetGameConnection().IsAnswering();
+    ShowConnection(gameRuns);
     const bool showsFile = owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached();
     if (gameRuns && !showsFile && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
     FocusEditor(*owner);
-}
-
-// A game that is lost keeps its connection: until the user asks for another one, no script goes elsewhere.
-bool AppController::ShowWhetherGameRuns() {
-    const bool runs = owner->GetGameConnection().IsAnswering();
-    ShowConnection(runs);
-    return runs;
 }
 
 void AppController::InjectScript() {
@@ -191,9 +188,13 @@ void AppController::InjectScript() {
     std::string line;
     std::string reply;
     int resultCode = 0;
+    std::string reason;
+    GameConnection& connection = owner->GetGameConnection();
     wxString error = EncodeForGame(CAOSFormatter::ToSingleLine(text), line);
-    if (error.empty() && !owner->GetGameConnection().Execute(line, reply, resultCode))
+    if (error.empty() && !connection.Execute(line, reply, resultCode)) {
         error = "Communication error with game engine.";
+        reason = connection.FailureReason();
+    }
     if (error.empty() && resultCode != 0)
         error = wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply));
     if (error.empty()) {
@@ -201,8 +202,9 @@ void AppController::InjectScript() {
         ShowToast("Script injected.");
     } else {
         owner->ReportError(message(error));
+        ReportReason(reason);
     }
-    ShowWhetherGameRuns();
+    ShowConnection(connection.IsAnswering());
     FocusEditor(*owner);
 }
 

@@ -12,6 +12,7 @@ ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& docum
       mayReplace(std::move(mayReplace)) {}
 
 void ScriptInjector::Inject(const CosScriptBlock& script) {
+    if (gameIsLost) return TakeFailure(script);
     // The older games keep a script until it is removed.
     const bool removesOld = !IsC3Era(game);
     const bool replaces =
@@ -27,7 +28,9 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
     if (answered) answered = connection.Execute(TextToInject(script, game), reply, resultCode);
 
     if (!answered) {
-        errors.push_back(Message(script, "Communication error with game engine."));
+        failureReason = connection.FailureReason();
+        gameIsLost = !connection.IsAnswering();
+        TakeFailure(script);
     } else if (ReportsError(script, resultCode, reply)) {
         const wxString text = DecodeCreaturesText(reply).Trim(true).Trim(false);
         errors.push_back(Message(script, text.empty() ? wxString::Format("Error %d", resultCode) : text));
@@ -36,6 +39,10 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
         if (script.kind != CosScriptKind::Event && !reply.empty())
             replies.push_back(Message(script, DecodeCreaturesText(reply)));
     }
+}
+
+void ScriptInjector::TakeFailure(const CosScriptBlock& script) {
+    errors.push_back(Message(script, "Communication error with game engine."));
 }
 
 bool ScriptInjector::GameHasScript(const CosScriptBlock& script) {

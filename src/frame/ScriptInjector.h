@@ -22,6 +22,10 @@ public:
 
     void Inject(const CosScriptBlock& script);
 
+    // Why the game gave no answer to a script; empty when it always did.
+    const std::string& FailureReason() const { return failureReason; }
+    // It does not answer at all. Then it gets no more scripts: the program would wait for it with each.
+    bool GameIsLost() const { return gameIsLost; }
     bool HasInjected(CosScriptKind kind) const { return CountOf(kind) > 0; }
     wxString Summary() const;
 
@@ -32,6 +36,7 @@ private:
     int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
     bool GameHasScript(const CosScriptBlock& script);
     bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
+    void TakeFailure(const CosScriptBlock& script);
     wxString Message(const CosScriptBlock& script, const wxString& text) const;
 
     GameConnection& connection;
@@ -39,4 +44,6 @@ private:
     const wxString documentTitle;
     const MayReplace mayReplace;
     std::array<int, 3> counts{}; // of the scripts that the game took, by kind
+    std::string failureReason;
+    bool gameIsLost = false;
 };

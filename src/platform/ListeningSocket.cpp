@@ -1,5 +1,6 @@
 #include "platform/ListeningSocket.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <optional>
@@ -18,13 +19,34 @@ namespace platform {
 
 namespace {
 
+struct Family {
+    int number;
+    const char* table;
+};
+
+constexpr Family families[] = {{AF_INET, "/proc/net/tcp"}, {AF_INET6, "/proc/net/tcp6"}};
+
 struct Question {
     nlmsghdr header;
     inet_diag_req_v2 filter;
 };
 
-// Asks the system for the one listener. Nothing when it does not take such questions.
-std::optional<std::uint64_t> AskForListener(int family, int port) {
+enum class Answer { Continues, Ended, Refused };
+
+Answer ReadAnswer(const char* bytes, std::size_t length, std::vector<Listener>& listeners) {
+    auto left = static_cast<unsigned>(length);
+    for (auto* message = reinterpret_cast<const nlmsghdr*>(bytes); NLMSG_OK(message, left);
+         message = NLMSG_NEXT(message, left)) {
+        if (message->nlmsg_type == NLMSG_DONE) return Answer::Ended;
+        if (message->nlmsg_type == NLMSG_ERROR) return Answer::Refused;
+        const auto* socket = static_cast<const inet_diag_msg*>(NLMSG_DATA(message));
+        listeners.push_back({ntohs(socket->id.idiag_sport), socket->idiag_inode});
+    }
+    return Answer::Continues;
+}
+
+// Nothing when the system does not take such questions.
+std::optional<std::vector<Listener>> AskForListeners(int family) {
     Question question{};
     question.header.nlmsg_len = sizeof question;
     question.header.nlmsg_type = SOCK_DIAG_BY_FAMILY;
@@ -32,28 +54,29 @@ std::optional<std::uint64_t> AskForListener(int family, int port) {
     question.filter.sdiag_family = static_cast<std::uint8_t>(family);
     question.filter.sdiag_protocol = IPPROTO_TCP;
     question.filter.idiag_states = 1 << TCP_LISTEN;
-    question.filter.id.idiag_sport = htons(static_cast<std::uint16_t>(port));
 
     const int system = socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC, NETLINK_SOCK_DIAG);
     if (system < 0) return std::nullopt;
-    alignas(nlmsghdr) char buffer[8192];
-    const bool asked = send(system, &question, sizeof question, 0) == sizeof question;
-    const auto length = asked ? recv(system, buffer, sizeof buffer, MSG_DONTWAIT) : -1;
+    std::vector<Listener> listeners;
+    alignas(nlmsghdr) char buffer[32768];
+    Answer answer = Answer::Refused;
+    if (send(system, &question, sizeof question, 0) == sizeof question) {
+        do {
+            const auto length = recv(system, buffer, sizeof buffer, MSG_DONTWAIT);
+            answer = length > 0 ? ReadAnswer(buffer, static_cast<std::size_t>(length), listeners)
+                                : Answer::Refused;
+        } while (answer == Answer::Continues);
+    }
     close(system);
-
-    const auto* answer = reinterpret_cast<const nlmsghdr*>(buffer);
-    if (length < 0 || !NLMSG_OK(answer, static_cast<std::size_t>(length)) ||
-        answer->nlmsg_type == NLMSG_ERROR)
-        return std::nullopt;
-    if (answer->nlmsg_type == NLMSG_DONE) return 0;
-    return static_cast<const inet_diag_msg*>(NLMSG_DATA(answer))->idiag_inode;
+    return answer == Answer::Ended ? std::optional(listeners) : std::nullopt;
 }
 
 // The slow way, through all connections of the machine. One line a socket: number, local address with its
 // port in hexadecimal, remote address, state, queues, timer, retransmissions, user, time-out and the socket's
 // own number.
-std::uint64_t FindInTable(const char* table, int port) {
+std::vector<Listener> ReadTable(const char* table) {
     const std::string listening = "0A";
+    std::vector<Listener> listeners;
     std::ifstream file(table);
     std::string line;
     std::getline(file, line);
@@ -65,22 +88,28 @@ std::uint64_t FindInTable(const char* table, int port) {
             socket;
         const auto colon = local.rfind(':');
         if (!fields || state != listening || colon == std::string::npos) continue;
-        if (std::strtol(local.c_str() + colon + 1, nullptr, 16) == port) return socket;
+        const auto port = std::strtol(local.c_str() + colon + 1, nullptr, 16);
+        listeners.push_back({static_cast<int>(port), socket});
     }
-    return 0;
-}
-
-std::uint64_t FindListener(int family, const char* table, int port) {
-    const auto answer = AskForListener(family, port);
-    return answer ? *answer : FindInTable(table, port);
+    return listeners;
 }
 
 } // namespace
 
+std::vector<Listener> Listeners() {
+    std::vector<Listener> all;
+    for (const auto& [family, table] : families) {
+        const auto answer = AskForListeners(family);
+        const auto listeners = answer ? *answer : ReadTable(table);
+        all.insert(all.end(), listeners.begin(), listeners.end());
+    }
+    return all;
+}
+
 std::uint64_t ListeningSocket(int port) {
-    if (port <= 0) return 0;
-    const auto socket = FindListener(AF_INET, "/proc/net/tcp", port);
-    return socket != 0 ? socket : FindListener(AF_INET6, "/proc/net/tcp6", port);
+    const auto listeners = Listeners();
+    const auto found = std::ranges::find(listeners, port, &Listener::port);
+    return found == listeners.end() ? 0 : found->socket;
 }
 
 } // namespace platform

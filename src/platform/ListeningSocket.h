@@ -1,11 +1,21 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 namespace platform {
 
-// A number for the socket that listens on a TCP port of this machine now; a program that takes the port over
-// later gets another one. 0 when nothing listens or the system does not tell.
+// A socket that accepts TCP connections on a port of this machine. Its number is its own: a program that
+// takes the port over later gets another one.
+struct Listener {
+    int port = 0;
+    std::uint64_t socket = 0;
+};
+
+// All that listen now; empty when the system does not tell.
+std::vector<Listener> Listeners();
+
+// The number of the socket that listens on a port, or 0.
 std::uint64_t ListeningSocket(int port);
 
 } // namespace platform

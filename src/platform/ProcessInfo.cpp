@@ -121,4 +121,11 @@ std::vector<int> ProcessesOnPort(int port) {
     return holders;
 }
 
+std::vector<int> PortsOfProcess(int processId) {
+    std::vector<int> ports;
+    for (const auto& [port, socket] : Listeners())
+        if (HoldsSocket(processId, socket)) ports.push_back(port);
+    return ports;
+}
+
 } // namespace platform

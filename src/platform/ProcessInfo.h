@@ -30,5 +30,6 @@ std::optional<bool> IsElevated(int processId);
 
 // The processes that accept TCP connections on a port of this machine.
 std::vector<int> ProcessesOnPort(int port);
+std::vector<int> PortsOfProcess(int processId);
 
 } // namespace platform

@@ -64,7 +64,7 @@ TEST_F(ConnectionDiscovery, SaysWhyACopyCannotBeConnectedTo) {
     }
 }
 
-TEST_F(ConnectionDiscovery, FindsTheEngineThatListensOnTheAnnouncedPort) {
+TEST_F(ConnectionDiscovery, FindsEveryEngineOnThePortWhereItListens) {
     FakeEngine first({.transport = Transport::Tcp});
     first.AnnouncePort();
     const GameInstallation copy = EnumerateRunningEngines().at(0);
@@ -78,12 +78,13 @@ TEST_F(ConnectionDiscovery, FindsTheEngineThatListensOnTheAnnouncedPort) {
     auto copies = EnumerateRunningEngines();
     ASSERT_EQ(copies.size(), 2u);
     EXPECT_EQ(copies[0].port, second.Port());
-    EXPECT_FALSE(copies[1].connectable);
+    EXPECT_EQ(copies[1].port, first.Port());
+    EXPECT_EQ(FindEnginePort("Docking Station"), first.Port());
+    EXPECT_EQ(FindEnginePort("Creatures Village"), second.Port()) << "the announced one";
 
     SelectGameInstallation(copy);
-    EXPECT_TRUE(SelectedCopyIsRunning()) << "it is known by the port where it was selected";
-    RefreshSelectedInstallation(EnumerateRunningEngines());
-    EXPECT_EQ(SelectedGameInstallation()->port, first.Port());
+    EXPECT_TRUE(SelectedCopyIsRunning());
+    EXPECT_EQ(FindEnginePort("Creatures 3"), first.Port());
     first.Kill();
     EXPECT_FALSE(SelectedCopyIsRunning());
 }

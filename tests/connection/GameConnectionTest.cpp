@@ -148,6 +148,14 @@ TEST_F(ConnectionGame, AGameThatTakesThePortOverGetsNoScripts) {
     engine = StartEngine("Creatures Village", port);
     EXPECT_FALSE(Runs(connection, "outv 2"));
     EXPECT_FALSE(Got(*engine, "outv 2"));
+    EXPECT_FALSE(connection.IsAnswering());
+    EXPECT_EQ(connection.FailureReason(), "Port " + std::to_string(port) + " now serves Creatures Village");
+    {
+        const auto back = StartTcpEngine("Docking Station");
+        EXPECT_TRUE(Runs(connection, "outv 2")) << "it is found beside the other game";
+        EXPECT_TRUE(Got(*back, "outv 2"));
+    }
+    EXPECT_FALSE(Runs(connection, "outv 2"));
     EXPECT_EQ(connection.EffectiveGameVersion(), GameVersion::CV);
     EXPECT_TRUE(Runs(connection, "outv 3"));
 
@@ -158,6 +166,52 @@ TEST_F(ConnectionGame, AGameThatTakesThePortOverGetsNoScripts) {
     engine = StartTcpEngine("Creatures Village");
     ASSERT_NE(engine->Port(), port);
     EXPECT_TRUE(Runs(connection, "outv 5")) << "and once more, on another port";
+}
+
+TEST_F(ConnectionGame, OfTwoNativeEnginesTheWantedOneIsMet) {
+    const auto station = StartTcpEngine("Docking Station");
+    const auto village = StartTcpEngine("Creatures Village");
+    GameConnection connection;
+    for (const auto& [version, engine] :
+         {std::pair(GameVersion::C3, station.get()), {GameVersion::CV, village.get()}}) {
+        ASSERT_TRUE(connection.Connect(version));
+        EXPECT_EQ(connection.GetGameVersion(), version);
+        EXPECT_EQ(connection.MachineConfigFile(), (engine->Folder() / "machine.cfg").string());
+    }
+}
+
+TEST_F(ConnectionGame, AnEngineThatDoesNotKnowItsNameIsNamedByItsFolder) {
+    const auto engine = StartTcpEngine("Creatures Village");
+    engine->AnswerStarting("outs gnam", {"Unknown command: gnam"});
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    EXPECT_EQ(connection.GameDisplayName(), "Creatures Village");
+}
+
+TEST_F(ConnectionGame, ADeadEngineIsNotTakenForASilentOne) {
+    const auto engine = StartTcpEngine("Docking Station");
+    engine->AnswerWith("kill ownr", {.fault = FakeEngine::Fault::Die});
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    EXPECT_TRUE(Runs(connection, "stop"));
+    EXPECT_FALSE(Runs(connection, "kill ownr"));
+    EXPECT_EQ(connection.FailureReason(), "Engine process has exited");
+}
+
+TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {
+    auto recording = std::make_unique<RecordingConnection>();
+    auto& engine = *recording;
+    GameConnection connection(std::move(recording), GameVersion::C3);
+    engine.answers = false;
+    EXPECT_FALSE(Runs(connection, "outv 1"));
+    EXPECT_FALSE(Runs(connection, "outv 2"));
+    engine.answers = true;
+    engine.reply = "c3ds";
+    EXPECT_TRUE(Runs(connection, "outv 3"));
+    EXPECT_TRUE(Runs(connection, "outv 4"));
+    const std::string question = "execute\nouts \"c3ds\"";
+    EXPECT_EQ(engine.sent, (std::vector<std::string>{"execute\noutv 1", question, question, "execute\noutv 3",
+                                                     "execute\noutv 4"}));
 }
 
 TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {

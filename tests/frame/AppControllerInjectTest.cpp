@@ -83,7 +83,8 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
 TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     Write(ball);
     Choose(CommandId::InjectInstall);
-    EXPECT_EQ(Lines(), "Cannot connect to game engine.");
+    EXPECT_EQ(Lines(), "Cannot connect to game engine.\n"
+                       "Reason: Failed to connect to Creatures engine on port 20001");
     {
         const FakeEngine engine;
         engine.WaitForRequests(0);
@@ -94,7 +95,8 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
         EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Connected: Docking Station");
     }
     Choose(CommandId::InjectRemove);
-    EXPECT_EQ(Lines(), "[ball.cos] Remove: Communication error with game engine.");
+    EXPECT_EQ(Lines(), "[ball.cos] Remove: Communication error with game engine.\n"
+                       "Reason: No running Creatures engine found (tried: Docking Station)");
     EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
@@ -153,7 +155,9 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     Write("rscr\nscrx 2 15 1000 9\n");
     Use(GameVersion::C2);
     Choose(CommandId::InjectRemove);
-    EXPECT_TRUE(Lines().ends_with("\nCannot connect to game engine.")) << Lines();
+    EXPECT_NE(Lines().find("\nCannot connect to game engine.\nReason: Creatures 2 is not serving"),
+              std::string::npos)
+        << Lines();
     const FakeEngine creatures(LegacyGame(2));
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(dockingStation, "scrx"), Texts());

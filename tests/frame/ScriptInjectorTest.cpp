@@ -31,6 +31,7 @@ protected:
         auto recording = std::make_unique<RecordingConnection>(transport);
         engine = recording.get();
         engine->specialAnswers["gids spcs 2 15 1000"] = {"9 12"};
+        engine->specialAnswers["c3ds"] = {"c3ds"};
         connection = std::make_unique<GameConnection>(std::move(recording), version);
     }
 
@@ -116,6 +117,17 @@ TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
                                      "[ball.cos] Remove: no such script"}));
     EXPECT_EQ(injector.replies, std::vector<wxString>{wxString::FromUTF8("[ball.cos] Install: 1é ")});
     EXPECT_FALSE(injector.HasInjected(CosScriptKind::Event));
+    EXPECT_FALSE(injector.GameIsLost());
+}
+
+TEST_F(FrameInjection, AGameThatHangsIsNotWaitedForWithEachScript) {
+    Connect(GameVersion::C2, SfcSocket);
+    engine->specialAnswers.clear();
+    engine->answers = false;
+    const ScriptInjector injector = Inject(Confirm::Yes);
+    EXPECT_TRUE(injector.GameIsLost());
+    EXPECT_EQ(injector.errors.size(), 4u);
+    EXPECT_EQ(std::ranges::count_if(engine->sent, [](auto& text) { return text != "dde: putv 1"; }), 1);
 }
 
 TEST_F(FrameInjection, NothingReachesAGameThatTookOverDuringAQuestion) {

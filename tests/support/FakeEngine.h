@@ -63,8 +63,8 @@ public:
     FakeEngine& operator=(const FakeEngine&) = delete;
 
     // What to answer from now on to exactly this text, given without the "execute" line that C3-era requests
-    // may begin with. The engine knows by itself: texts of the form outs "...", "outs gnam" and "dde: putv
-    // 1". To every other text it answers nothing, with result code 0.
+    // may begin with. The engine knows by itself: texts of the form outs "...", questions for its name and
+    // "dde: putv 1". To every other text it answers nothing, with result code 0.
     void Answer(const std::string& request, const std::string& text, int resultCode = 0);
     void AnswerWith(const std::string& request, const Reply& reply);
     // The same for every text that begins so; the longest beginning wins, and an exact text over all of them.

@@ -51,6 +51,7 @@ private:
     std::string KnownReply(const std::string& request) const {
         const std::string outs = "outs \"";
         if (request == "outs gnam") return gameName;
+        if (request == "outs gnam\nouts \"c3ds\"") return gameName + "c3ds";
         if (request == "dde: putv 1") return "1";
         if (request.starts_with(outs) && request.find('"', outs.size()) == request.size() - 1)
             return request.substr(outs.size(), request.size() - outs.size() - 1);
