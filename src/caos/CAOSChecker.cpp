@@ -5,6 +5,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -92,8 +93,14 @@ bool BeginsStatement(CAOSSyntaxKind kind) {
     return kind == CAOSSyntaxKind::Command || kind == CAOSSyntaxKind::Flow || kind == CAOSSyntaxKind::Prefix;
 }
 
+// A literal that is never closed holds the rest of the text: only its first line is quoted.
+std::string Quoted(const CAOSToken& token) {
+    const std::size_t end = CommentEnd(token.text, 0);
+    return "'" + token.text.substr(0, end) + (end < token.text.size() ? "...'" : "'");
+}
+
 std::string StatementMistake(const CAOSToken& token, CAOSSyntaxKind kind) {
-    const std::string quoted = "'" + token.text + "'";
+    const std::string quoted = Quoted(token);
     if (token.kind != CAOSTokenKind::Word || kind == CAOSSyntaxKind::Operator) {
         return "Command expected, got " + quoted;
     }
@@ -297,7 +304,7 @@ void CAOSChecker::AddAtCursor(const std::string& message, int endLine, int endCo
 }
 
 std::string CAOSChecker::Found() const {
-    return AtEnd() ? "end-of-source" : "'" + tokens[cursor].text + "'";
+    return AtEnd() ? "end-of-source" : Quoted(tokens[cursor]);
 }
 
 void CAOSChecker::SkipTrivia() {

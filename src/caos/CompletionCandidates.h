@@ -25,8 +25,7 @@ struct CompletionSources {
 };
 
 // The word that ends at the end of a text that begins at the start of a line. Only in command-line mode do
-// '/' and
-// '$' before it have a meaning.
+// '/' and '$' before it have a meaning.
 CompletionCandidate FindCompletionWord(std::string_view textBeforeCaret, bool commandLineMode);
 
 // All texts that the word can be completed to, sorted, each starting where the word starts.

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/AsciiText.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -12,12 +13,6 @@ std::string_view TakeCodeWord(std::string_view& line) {
     const std::string_view word = line.substr(0, end - line.begin());
     line.remove_prefix(word.size());
     return word;
-}
-
-// Cuts a character such as 'a' or '\n'.
-void SkipCharacter(std::string_view& line) {
-    line.remove_prefix(std::min<std::size_t>(line.substr(1).starts_with('\\') ? 3 : 2, line.size()));
-    if (line.starts_with('\'')) line.remove_prefix(1);
 }
 
 // The words of a line that are code: outside of strings, comments, brackets and braces.
@@ -35,9 +30,9 @@ std::vector<std::string_view> CodeWords(std::string_view line) {
         } else if (c == '*') {
             break;
         } else if (c == '[') {
-            line.remove_prefix(std::min(line.find(']'), line.size()));
+            line.remove_prefix(ByteStringEnd(line, 0));
         } else if (c == '\'') {
-            SkipCharacter(line);
+            line.remove_prefix(CharacterEnd(line, 0));
         } else if (IsAsciiWordByte(c)) {
             words.push_back(TakeCodeWord(line));
         } else {

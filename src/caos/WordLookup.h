@@ -10,8 +10,7 @@
 struct WordFacts {
     const CAOSSyntaxEntry* command = nullptr; // the entry of any kind
     const CAOSSyntaxEntry* function = nullptr;
-    const CAOSSyntaxEntry* stringFunction =
-        nullptr; // the function that is looked for where a string is expected
+    const CAOSSyntaxEntry* stringFunction = nullptr; // for where a string is expected
     bool beginsLongerName = false;
     BlockFamilyInfo block;
 
