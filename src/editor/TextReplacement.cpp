@@ -17,19 +17,6 @@ std::size_t CharacterStart(std::string_view text, std::size_t position) {
     return position;
 }
 
-// What a new layout keeps.
-bool IsCode(char byte) {
-    return byte != '\t' && byte != '\n' && byte != '\r' && byte != ' ' && byte != ',';
-}
-
-// Behind the given number of code bytes.
-std::size_t SkipCode(std::string_view text, std::size_t count) {
-    std::size_t at = 0;
-    for (; at < text.size() && count > 0; ++at)
-        count -= IsCode(text[at]);
-    return at;
-}
-
 } // namespace
 
 TextDifference FindDifference(std::string_view oldText, std::string_view newText) {
@@ -55,14 +42,28 @@ TextDifference FindDifference(std::string_view oldText, std::string_view newText
 
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position) {
-    position = std::min(position, oldText.size());
-    const auto codeBefore = static_cast<std::size_t>(
-        std::count_if(oldText.begin(), oldText.begin() + static_cast<std::ptrdiff_t>(position), IsCode));
-    std::size_t mapped = SkipCode(newText, codeBefore);
-    if (position == 0 || !IsCode(oldText[position - 1]))
-        while (mapped < newText.size() && !IsCode(newText[mapped]))
-            ++mapped;
-    return CharacterStart(newText, mapped);
+    // All code keeps its order, and so do all comments: count what stands before the position, of its kind.
+    const auto isComment = [](std::string_view token) { return token.starts_with('*'); };
+    const auto isKept = [](char byte) { return !IsCaosSeparator(byte); };
+    std::size_t before[] = {0, 0};
+    std::string_view token;
+    std::size_t at = 0;
+    do {
+        token = NextToken(oldText, at);
+        const std::size_t start = at - token.size();
+        if (start < position)
+            before[isComment(token)] += std::ranges::count_if(token.substr(0, position - start), isKept);
+    } while (!token.empty() && at < position);
+
+    const bool isInComment = isComment(token);
+    const bool isBehindByte = position > 0 && isKept(oldText[position - 1]);
+    std::size_t left = before[isInComment] - isBehindByte;
+    for (at = 0; !(token = NextToken(newText, at)).empty();) {
+        if (isComment(token) != isInComment) continue;
+        for (std::size_t i = at - token.size(); i < at; ++i)
+            if (isKept(newText[i]) && left-- == 0) return i + isBehindByte;
+    }
+    return newText.size();
 }
 
 LinePosition MapPositionToNewText(std::string_view newText, int oldLine, int column,

@@ -15,7 +15,8 @@ struct TextDifference {
 };
 TextDifference FindDifference(std::string_view oldText, std::string_view newText);
 
-// A position beside the same character of code, for texts that differ in white space and commas only.
+// A position beside the same character, for texts that differ in white space, commas and the places of
+// comments only.
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position);
 

@@ -34,6 +34,10 @@ TEST(EditorTextReplacement, KeepsTheCaretBesideItsCharacterOfCode) {
         {"setv va00 1,|stop", "setv va00 1\n|stop"},
         {"stop \n\n|", "stop|"},
         {"outs \"\u00e9|\"  slow", "outs \"\u00e9|\"\nslow"},
+        {"stop * a\nse|tv va00 1 * b", "* a\nstop\n* b\nse|tv va00 1"},
+        {"stop * a\nsetv va00 1 * b |c\nslow", "* a\nstop\n* b |c\nsetv va00 1\nslow"},
+        {"stop |* a\nslow", "|* a\nstop\nslow"},
+        {"stop * a|\nslow", "* a|\nstop\nslow"},
     };
     for (auto [before, after] : cases) {
         const std::size_t caret = before.find('|');
