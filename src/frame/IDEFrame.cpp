@@ -33,19 +33,6 @@ IDEFrame::~IDEFrame() {
     ReleaseGame();
 }
 
-void IDEFrame::AddNotebook() {
-    notebook = new wxAuiNotebook(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                 wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_CLOSE_ON_ALL_TABS);
-    notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &IDEFrame::OnPageClose, this);
-    notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
-    notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
-    notebook->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
-        event.Skip();
-        ScrollToSelectedTab();
-    });
-    panes.AddPane(notebook, wxAuiPaneInfo().Name("notebook").CenterPane().PaneBorder(false));
-}
-
 void IDEFrame::UpdateLayout() {
     panes.Update();
 }

@@ -39,9 +39,7 @@ private:
 
     void OnPageChanged(wxAuiNotebookEvent& event);
     void UpdateForSelectedPage();
-    wxAuiTabCtrl* FindSelectedTab(int& tab);
-    void ScrollToSelectedTab();
-    void OnTabsPainted(wxPaintEvent& event);
+    void ScrollToShownTabs();
 
     // Closing tabs by mouse, and the menu of a tab.
     void OnPageClose(wxAuiNotebookEvent& event);

@@ -54,37 +54,5 @@ void IDEFrame::OnPageChanged(wxAuiNotebookEvent& event) {
 void IDEFrame::UpdateForSelectedPage() {
     ShowActiveDocument();
     if (CaosEditorPanel* editor = GetActiveCaosEditor()) editor->control->SetFocus();
-    ScrollToSelectedTab();
-}
-
-// The row of tabs that holds the selected one; null when there is none.
-wxAuiTabCtrl* IDEFrame::FindSelectedTab(int& tab) {
-    wxWindow* document = GetDocument(GetActiveDocumentIndex());
-    wxAuiTabCtrl* tabs = nullptr;
-    if (document) notebook->FindTab(document, &tabs, &tab);
-    return tabs;
-}
-
-// Only after a row of tabs was painted does it know for which of them it has room.
-void IDEFrame::ScrollToSelectedTab() {
-    int tab = -1;
-    wxAuiTabCtrl* tabs = FindSelectedTab(tab);
-    if (!tabs) return;
-    tabs->Unbind(wxEVT_PAINT, &IDEFrame::OnTabsPainted, this);
-    tabs->Bind(wxEVT_PAINT, &IDEFrame::OnTabsPainted, this);
-    tabs->Refresh();
-}
-
-void IDEFrame::OnTabsPainted(wxPaintEvent& event) {
-    event.Skip();
-    static_cast<wxWindow*>(event.GetEventObject())->Unbind(wxEVT_PAINT, &IDEFrame::OnTabsPainted, this);
-    CallAfter([this] {
-        int tab = -1;
-        wxAuiTabCtrl* tabs = FindSelectedTab(tab);
-        if (!tabs) return;
-        const std::size_t before = tabs->GetTabOffset();
-        tabs->MakeTabVisible(tab, tabs);
-        // Scrolling brings arrows, which take up room.
-        if (tabs->GetTabOffset() != before) ScrollToSelectedTab();
-    });
+    ScrollToShownTabs();
 }

@@ -27,7 +27,7 @@ void IDEFrame::AddPanes() {
             .Name(PaneName(tool))
             .Caption(ToolTitle(tool))
             .Bottom()
-            .BestSize(FromDIP(wxSize(-1, 150)))
+            .BestSize(FromDIP(wxSize(300, 150)))
             .MinSize(FromDIP(wxSize(-1, 80)))
             .FloatingSize(FromDIP(wxSize(500, 200)));
     };

@@ -35,6 +35,11 @@ bool DesktopThemeIsDark() {
     return appearanceForced ? themeWasDark : wxSystemSettings::GetAppearance().IsDark();
 }
 
+// The toolkit keeps room for scroll bars also where they lie over the content, as a strip that nobody paints.
+void ShowScrollBars(GtkSettings* settings) {
+    g_object_set(settings, "gtk-overlay-scrolling", FALSE, nullptr);
+}
+
 // Text views whose lines are all shorter than the window would show it at their right edge.
 void HideOverscrollShadow() {
     static GtkCssProvider* style = nullptr;
@@ -60,6 +65,7 @@ bool SystemUsesDarkTheme() {
 void SetApplicationAppearance(int theme) {
     GtkSettings* settings = gtk_settings_get_default();
     if (!settings || theme < 0 || theme > 2) return;
+    ShowScrollBars(settings);
     HideOverscrollShadow();
     if (theme == 2) {
         gtk_settings_reset_property(settings, preferDark);

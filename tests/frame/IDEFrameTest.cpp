@@ -52,12 +52,17 @@ protected:
 
 TEST_F(FrameIDEFrame, TheSelectedTabIsInView) {
     for (int i = 0; i < 12; ++i)
-        frame->NewCaosScript("", true);
-    Settle();
-    EXPECT_TRUE(frame->GetRect().Contains(OnTab(*frame->GetActiveCaosEditor(), 0)));
-    frame->ActivateDocument(0);
-    Settle();
-    EXPECT_TRUE(frame->GetRect().Contains(OnTab(*frame->GetActiveCaosEditor(), 0)));
+        frame->NewCaosScript(wxString('m', 6 + i % 5), true);
+    for (const int document : {11, 0, 6, 11}) {
+        frame->ActivateDocument(document);
+        Settle();
+        CaosEditorPanel& editor = *frame->GetActiveCaosEditor();
+        for (wxWindow* tabs : editor.GetParent()->GetChildren())
+            tabs->Refresh(); // they move when they are painted again
+        Settle();
+        const int arrow = 16;
+        EXPECT_TRUE(frame->GetRect().Contains(OnTab(editor, -arrow))) << document;
+    }
 }
 
 TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
