@@ -107,7 +107,9 @@ TEST_F(AppStartup, CrashesLeaveAReportAndNothingInTheWay) {
         const int status = WaitForEnd(Start({file}));
         EXPECT_TRUE(status != -1 && WIFSIGNALED(status) && WTERMSIG(status) == signal) << file << status;
         EXPECT_TRUE(std::filesystem::remove(report)) << file;
-        const char* message = "timeout 10 xdotool search --sync --name 'Naro DOVO Diro Crash' windowkill";
+        // A search can also find a window that goes at once.
+        const char* message = "timeout 10 sh -c \"until xdotool search --name 'Naro DOVO Diro Crash' "
+                              "windowkill; do sleep 0.1; done\"";
         EXPECT_EQ(std::system(message), 0) << file;
     }
     const pid_t next = Start({"a.cos"});
