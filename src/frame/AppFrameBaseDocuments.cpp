@@ -100,8 +100,13 @@ void AppFrameBase::ActivateCaosChild(CaosEditorPanel* editor) {
 }
 
 void AppFrameBase::GoToEditorLine(int documentId, int line) {
-    for (CaosEditorPanel* editor : CaosEditors())
-        if (editor->documentId == documentId) return CaosEditorPanel::GoToLine(editor, line - 1);
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (editor->documentId != documentId) continue;
+        CaosEditorPanel::GoToLine(editor, line - 1);
+        // The user goes on from there to the next line.
+        if (IsToolShown(ToolWindow::ErrorOutput)) ShowErrorOutput();
+        return;
+    }
 }
 
 int AppFrameBase::FindDocument(const wxWindow* document) {

@@ -57,6 +57,9 @@ TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
     frame->ShowErrorOutput();
     frame->ActivateDocument(1);
     EXPECT_EQ(Stack(), "Untitled 2;Error Output;Untitled 1;");
+    frame->GoToEditorLine(editor->documentId, 1);
+    EXPECT_EQ(Stack(), "Error Output;Untitled 1;Untitled 2;");
+    frame->ActivateDocument(1);
 
     // The scripts follow each other, whatever stands between them.
     frame->ShowErrorOutput();
