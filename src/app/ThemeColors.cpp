@@ -1,7 +1,5 @@
 #include "app/ThemeColors.h"
 
-#include <wx/settings.h>
-
 #include "app/Preferences.h"
 #include "platform/Appearance.h"
 
@@ -105,6 +103,10 @@ void ThemeColors::ApplyOverrides(const std::map<wxString, wxColour>& overrides) 
         const auto found = overrides.find(key.key);
         if (found != overrides.end() && found->second.IsOk()) this->*key.member = found->second;
     }
+}
+
+wxColour ColourOr(const wxColour& colour, wxSystemColour platformColour) {
+    return colour.IsOk() ? colour : wxSystemSettings::GetColour(platformColour);
 }
 
 ThemeColors MakeThemeColors(const Preferences& preferences) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include <wx/colour.h>
+#include <wx/settings.h>
 #include <wx/string.h>
 
 struct ThemeColorKey;
@@ -72,6 +73,9 @@ struct ThemeColorKey {
     const char* group;
     wxColour ThemeColors::*member;
 };
+
+// The colour, or the platform's own where the palette leaves it unset.
+wxColour ColourOr(const wxColour& colour, wxSystemColour platformColour);
 
 class Preferences;
 

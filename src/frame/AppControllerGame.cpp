@@ -134,7 +134,6 @@ void AppController::SwitchGameVersion(GameVersion version) {
         owner->GetAsyncExecutor().ConfigureForGame(connection.GetGameVersion());
     }
     owner->SetGameVersion(version);
-    LoadCatalogueNames(version);
 }
 
 // Turns everything that depends on the game to this one.
@@ -146,6 +145,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), gameStatusField);
 
     LoadGameData(version);
+    LoadCatalogueNames(version);
     owner->ApplyThemeToEditors();
     UpdateInjectMenu(window.GetMenuBar(), version);
     if (wxToolBar* toolBar = window.GetToolBar()) {

@@ -42,16 +42,12 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
     gameVersion = preferences.defaultGameVersion;
-    SetTitle(wxString::Format("%s - %s", ProductInfo::title, GameDisplayName(gameVersion)));
-    controller->LoadGameData(gameVersion);
-    controller->LoadCatalogueNames(gameVersion);
-
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, gameVersion));
     InstallMenuShortcuts(*this);
     InstallFrameAccelerators(this);
-    auto* toolBar = CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
-    AppController::BuildToolBar(toolBar, this, gameVersion);
+    CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
+    controller->UpdateForGameVersion(gameVersion);
 }
 
 void AppFrameBase::BuildStatusLine() {
@@ -60,7 +56,6 @@ void AppFrameBase::BuildStatusLine() {
     const int widths[] = {-1, -2, gameWidth, caretFieldWidth};
     bar->SetStatusWidths(4, widths);
     SetConnectionStatus("Disconnected");
-    bar->SetStatusText(GameDisplayName(gameVersion), GameField);
 }
 
 void AppFrameBase::StartWork(wxWindow& area) {

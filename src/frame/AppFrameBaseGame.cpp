@@ -4,7 +4,6 @@
 #include <system_error>
 
 #include <wx/app.h>
-#include <wx/settings.h>
 #include <wx/stc/stc.h>
 
 #include "app/Preferences.h"
@@ -95,7 +94,6 @@ void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     detectionPending = false; // its result would replace a connection that works
     gameVersion = version;
     controller->UpdateForGameVersion(version);
-    controller->LoadCatalogueNames(version);
     UpdateLayout();
 }
 
@@ -120,13 +118,10 @@ void AppFrameBase::ApplyPreferences() {
 }
 
 void AppFrameBase::ApplyThemeToFrame(const ThemeColors& colours) {
-    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
-        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
-    };
-    const wxColour background = chosen(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
+    const wxColour background = ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
     documentArea->SetBackgroundColour(background);
     SetBackgroundColour(background);
-    SetForegroundColour(chosen(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
     UpdateLayout();
 }
 

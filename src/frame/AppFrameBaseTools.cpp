@@ -5,18 +5,6 @@
 #include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
 
-namespace {
-
-constexpr ToolWindow outputPanes[] = {ToolWindow::ErrorOutput, ToolWindow::ScriptOutput};
-
-bool HasFocusInside(const wxWindow* window) {
-    for (const wxWindow* focused = wxWindow::FindFocus(); focused; focused = focused->GetParent())
-        if (focused == window) return true;
-    return false;
-}
-
-} // namespace
-
 const char* ToolTitle(ToolWindow tool) {
     switch (tool) {
     case ToolWindow::ErrorOutput:
@@ -29,7 +17,7 @@ const char* ToolTitle(ToolWindow tool) {
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
     CaosEditorPanel* editor = GetActiveCaosEditor();
-    const bool typing = editor && HasFocusInside(editor);
+    const bool typing = editor && editor->IsDescendant(FindFocus());
     change();
     if (typing) RestoreEditorFocus(editor);
 }
@@ -49,7 +37,7 @@ void AppFrameBase::ToggleTool(ToolWindow tool) {
 
 std::vector<OutputPanel*> AppFrameBase::OutputPanels() {
     std::vector<OutputPanel*> panels;
-    for (const ToolWindow pane : outputPanes)
+    for (const ToolWindow pane : {ToolWindow::ErrorOutput, ToolWindow::ScriptOutput})
         if (OutputPanel* panel = GetOutputPanel(pane)) panels.push_back(panel);
     return panels;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include <wx/menu.h>
-#include <wx/settings.h>
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 
@@ -73,11 +72,8 @@ void OutputPanel::SetFontSize(int zoom) {
 }
 
 void OutputPanel::ApplyTheme(const ThemeColors& colors) {
-    const auto chosen = [](const wxColour& colour, wxSystemColour fallback) {
-        return colour.IsOk() ? colour : wxSystemSettings::GetColour(fallback);
-    };
-    const wxColour background = chosen(colors.listBackground, wxSYS_COLOUR_WINDOW);
-    const wxColour foreground = chosen(colors.listForeground, wxSYS_COLOUR_WINDOWTEXT);
+    const wxColour background = ColourOr(colors.listBackground, wxSYS_COLOUR_WINDOW);
+    const wxColour foreground = ColourOr(colors.listForeground, wxSYS_COLOUR_WINDOWTEXT);
     textCtrl->SetBackgroundColour(background);
     textCtrl->SetForegroundColour(foreground);
     const wxTextAttr style(foreground, background);
