@@ -29,7 +29,7 @@ bool ReadS32Header(ByteReader& reader, SpriteHeader& header, wxString& error) {
     return header.typeFlag & pngFlag || Fail(error, "Not an S32 file (32-bit flag missing in typeFlag)");
 }
 
-// The pixels of a run are as many as its header says, or none for a transparent run.
+// The header holds the length of the run; its lowest bit says that pixels follow.
 bool DecodeRun(ByteReader& reader, std::uint16_t header, std::uint32_t room, PixelFormat format,
                RgbaImage& out, wxString& error) {
     const std::uint32_t length = header >> 1;

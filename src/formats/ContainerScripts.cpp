@@ -24,7 +24,7 @@ wxString TitlePrefix(const std::string& agentName) {
     return agentName.empty() ? "" : DecodeCreaturesText(agentName.substr(0, longest)) + " - ";
 }
 
-// The numbered script tags by their number; of two tags with one number the first header.
+// The numbered script tags by their number; of two with one number the first one counts.
 std::map<std::int32_t, const StringTag*> NumberedScripts(const TagBlock& tags) {
     std::map<std::int32_t, const StringTag*> scripts;
     for (const StringTag& tag : tags.stringTags) {
