@@ -169,6 +169,7 @@ private:
     void OnTab(bool backwards);
     void ToggleFoldAtCaret();
     void ToggleFold(int line);
+    void FollowCaret();
     void UpdateBlockMatch();
     void HighlightSelectedWord();
     void ClearWordHighlight();

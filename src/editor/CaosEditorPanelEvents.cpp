@@ -50,6 +50,11 @@ void CaosEditorPanel::OnStyleNeeded(wxStyledTextEvent& event) {
 }
 
 void CaosEditorPanel::OnUpdateUI(wxStyledTextEvent&) {
+    // The control is just painting a part of itself: marks outside that part would not appear.
+    CallAfter(&CaosEditorPanel::FollowCaret);
+}
+
+void CaosEditorPanel::FollowCaret() {
     control->EnsureVisible(control->GetCurrentLine()); // an edit may have joined it to a closed fold
     if (frame->GetActiveCaosEditor() == this) ShowStatus();
     if (!highlightedWord.empty() && control->GetSelectedText().CmpNoCase(highlightedWord) != 0)
