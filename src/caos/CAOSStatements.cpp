@@ -19,6 +19,7 @@ struct Comment {
     std::string_view text;
     std::size_t lineStart; // the index of the first token in its line
     std::size_t position;  // and of the first token behind it: the same where no code stands before it
+    std::size_t column;
 };
 
 struct Statement {
@@ -46,7 +47,7 @@ public:
         while (position < text.size()) {
             const char byte = text[position];
             if (IsLineBreak(byte)) {
-                position = NextLine(text, position);
+                lineOffset = position = NextLine(text, position);
                 if (std::exchange(isLineBlank, true) && keepBlankLines) return true;
                 lineStart = chunk.tokens.size();
             } else if (IsCaosSeparator(byte)) {
@@ -68,10 +69,21 @@ private:
         position = PieceEnd();
         const std::string_view piece = text.substr(start, position - start);
         if (piece.starts_with('*')) {
-            chunk.comments.push_back({TrimAscii(piece), lineStart, chunk.tokens.size()});
+            AddComment(chunk, piece);
         } else {
             chunk.tokens.push_back({piece, lineStart == chunk.tokens.size()});
         }
+    }
+
+    void AddComment(Chunk& chunk, std::string_view text) {
+        Comment comment{TrimAscii(text), lineStart, chunk.tokens.size(), position - text.size() - lineOffset};
+        // One that stands right below another continues it.
+        if (!chunk.comments.empty()) {
+            const Comment& last = chunk.comments.back();
+            if (last.position == comment.position && last.column == comment.column)
+                comment.lineStart = last.lineStart;
+        }
+        chunk.comments.push_back(comment);
     }
 
     std::size_t PieceEnd() {
@@ -85,7 +97,8 @@ private:
     WordLookup& lookup;
     const bool keepBlankLines;
     std::size_t position = 0;
-    std::size_t lineStart = 0;
+    std::size_t lineStart = 0;  // of the line at hand: its first token
+    std::size_t lineOffset = 0; // and its first byte
     bool isLineBlank = true;
 };
 

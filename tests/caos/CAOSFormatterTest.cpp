@@ -75,6 +75,7 @@ TEST(CaosFormatter, CommentsStandAboveTheirLine) {
         {"doif va00 eq 1\ninst\nendi * end", "doif va00 eq 1\n  inst\n  * end\nendi"},
         {"doif va00 eq 1 * a\nelif va00 eq 2 * b\nelse * c\ninst endi",
          "* a\ndoif va00 eq 1\nelif va00 eq 2\n  * b\nelse\n  * c\n  inst\nendi"},
+        {"stop * a\n     * b\n* c\ninst", "* a\n* b\nstop\n* c\ninst"},
         {"inst *# no directive", "inst\n*# no directive"},
     };
     for (const Case& c : cases)
