@@ -9,25 +9,39 @@
 namespace {
 
 constexpr const char* preferDark = "gtk-application-prefer-dark-theme";
+constexpr const char* colourScheme = "color-scheme";
 
 // What the desktop's theme was when the program put its own appearance over it.
 bool appearanceForced = false;
 bool themeWasDark = false;
 
-// Newer desktops leave the theme light and only state the user's wish.
-bool DesktopAsksForDark() {
+bool followsDesktop = false;
+
+void OnDesktopChanged(GSettings*, char*, gpointer) {
+    if (followsDesktop) SetApplicationAppearance(2);
+}
+
+// Newer desktops leave the theme light and only state the user's wish. Null where the desktop knows no
+// wishes.
+GSettings* OpenDesktopWishes() {
     GSettingsSchema* schema = g_settings_schema_source_lookup(g_settings_schema_source_get_default(),
                                                               "org.gnome.desktop.interface", TRUE);
-    if (!schema) return false;
-    bool dark = false;
-    if (g_settings_schema_has_key(schema, "color-scheme")) {
-        GSettings* settings = g_settings_new_full(schema, nullptr, nullptr);
-        char* scheme = g_settings_get_string(settings, "color-scheme");
-        dark = std::strcmp(scheme, "prefer-dark") == 0;
-        g_free(scheme);
-        g_object_unref(settings);
+    if (!schema) return nullptr;
+    GSettings* wishes = nullptr;
+    if (g_settings_schema_has_key(schema, colourScheme)) {
+        wishes = g_settings_new_full(schema, nullptr, nullptr);
+        g_signal_connect(wishes, "changed::color-scheme", G_CALLBACK(OnDesktopChanged), nullptr);
     }
     g_settings_schema_unref(schema);
+    return wishes;
+}
+
+bool DesktopAsksForDark() {
+    static GSettings* const wishes = OpenDesktopWishes();
+    if (!wishes) return false;
+    char* scheme = g_settings_get_string(wishes, colourScheme);
+    const bool dark = std::strcmp(scheme, "prefer-dark") == 0;
+    g_free(scheme);
     return dark;
 }
 
@@ -67,7 +81,8 @@ void SetApplicationAppearance(int theme) {
     if (!settings || theme < 0 || theme > 2) return;
     ShowScrollBars(settings);
     HideOverscrollShadow();
-    if (theme == 2) {
+    followsDesktop = theme == 2;
+    if (followsDesktop) {
         gtk_settings_reset_property(settings, preferDark);
         AnnounceTheme(settings);
         appearanceForced = false;

@@ -1,5 +1,6 @@
 #include "platform/Appearance.h"
 
+#include <gio/gio.h>
 #include <gtest/gtest.h>
 
 #include <wx/frame.h>
@@ -19,4 +20,27 @@ TEST(PlatformAppearance, TheProgramsOwnThemeIsNotTakenForTheDesktops) {
     SetApplicationAppearance(2);
     EXPECT_FALSE(wxSystemSettings::GetAppearance().IsDark());
     EXPECT_FALSE(SystemUsesDarkTheme());
+}
+
+TEST(PlatformAppearance, FollowsTheDesktopWhileTheProgramRuns) {
+    const char* name = "org.gnome.desktop.interface";
+    GSettingsSchema* schema =
+        g_settings_schema_source_lookup(g_settings_schema_source_get_default(), name, TRUE);
+    if (!schema) GTEST_SKIP() << "a system without desktop settings";
+    g_settings_schema_unref(schema);
+    GSettings* desktop = g_settings_new(name);
+    const auto isDarkAfter = [&](const char* scheme) {
+        g_settings_set_string(desktop, "color-scheme", scheme);
+        wxYield();
+        return wxSystemSettings::GetAppearance().IsDark();
+    };
+
+    SetApplicationAppearance(2);
+    EXPECT_TRUE(isDarkAfter("prefer-dark"));
+    EXPECT_FALSE(isDarkAfter("default"));
+    SetApplicationAppearance(0);
+    EXPECT_FALSE(isDarkAfter("prefer-dark"));
+    EXPECT_TRUE(SystemUsesDarkTheme());
+    isDarkAfter("default");
+    g_object_unref(desktop);
 }

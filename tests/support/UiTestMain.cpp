@@ -35,5 +35,6 @@ int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     ReportFailedAssertions();
     TemporaryHome home;
+    wxSetEnv("GSETTINGS_BACKEND", "memory"); // the desktop's settings stay as they are
     return wxEntry(argc, argv);
 }
