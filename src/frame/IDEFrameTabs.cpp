@@ -1,6 +1,7 @@
 #include "frame/IDEFrame.h"
 
 #include <wx/control.h>
+#include <wx/dcclient.h>
 #include <wx/menu.h>
 
 #include "editor/CaosEditorPanel.h"
@@ -61,7 +62,9 @@ void IDEFrame::OnTabRightUp(wxAuiNotebookEvent& event) {
 }
 
 void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
-    const wxString source = ReloadSource(GetDocument(tab));
+    // A long path would push the menu's edge out of the screen.
+    const wxString source = wxControl::Ellipsize(ReloadSource(GetDocument(tab)), wxClientDC(this),
+                                                 wxELLIPSIZE_MIDDLE, FromDIP(400));
     menu.Append(ReloadTab, source.empty() ? wxString("Reload") : "Reload from " + MenuText(source))
         ->Enable(!source.empty());
     menu.AppendSeparator();

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "platform/Appearance.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "support/ScreenPicture.h"
 
 namespace {
 
@@ -10,6 +12,24 @@ namespace {
 class MainWindow : public MainWindowTest, public testing::WithParamInterface<int> {
 protected:
     MainWindow() : MainWindowTest(GetParam()) {}
+
+    void ChooseTheme(int theme) {
+        preferences.theme = theme;
+        SetApplicationAppearance(theme);
+        frame->ApplyPreferences();
+        Settle();
+    }
+
+    // How much of the window is brighter than a middle grey, in percent.
+    int BrightPart() {
+        const wxImage picture = ScreenPicture().GetSubImage(frame->GetScreenRect());
+        const wxImage grey = picture.ConvertToGreyscale();
+        const int size = picture.GetWidth() * picture.GetHeight();
+        int bright = 0;
+        for (int i = 0; i < size; ++i)
+            bright += grey.GetData()[3 * i] > 128;
+        return 100 * bright / size;
+    }
 };
 
 INSTANTIATE_TEST_SUITE_P(FrameLayout, MainWindow, testing::Values(0, 1), [](const auto& layout) {
@@ -71,6 +91,17 @@ TEST_P(MainWindow, TheFocusStaysWithTheEditor) {
     frame->GoToEditorLine(editor->documentId, 3);
     EXPECT_EQ(frame->GetActiveCaosEditor(), editor);
     EXPECT_EQ(editor->control->GetCurrentLine(), 2);
+}
+
+TEST_P(MainWindow, NothingKeepsTheColoursOfTheOtherTheme) {
+    for (int i = 0; i < 3; ++i)
+        frame->NewCaosScriptWithText("", "inst\n", 2, 13, 100, 9, true);
+    frame->AppendError("wrong");
+    frame->AppendScriptOutput("42");
+    ChooseTheme(1);
+    EXPECT_LT(BrightPart(), 10);
+    ChooseTheme(0);
+    EXPECT_GT(BrightPart(), 90);
 }
 
 TEST_P(MainWindow, ClosingAsksInOrderAndStopsAtCancel) {
