@@ -9,14 +9,22 @@
 #include "caos/CAOSSyntax.h"
 #include "frame/IAppFrame.h"
 #include "preferences/CommandIds.h"
+#include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
 
 namespace {
 
-void AppendItem(wxMenu& menu, int id, const wxString& label, const std::function<void()>& action) {
-    const int itemId = menu.Append(id, label)->GetId();
+wxMenuItem* AppendItem(wxMenu& menu, int id, const wxString& label, const std::function<void()>& action) {
+    wxMenuItem* item = menu.Append(id, label);
     menu.Bind(
-        wxEVT_MENU, [action](wxCommandEvent&) { action(); }, itemId);
+        wxEVT_MENU, [action](wxCommandEvent&) { action(); }, item->GetId());
+    return item;
+}
+
+// An item that leads to the same window as a command of the menu bar.
+void AppendWindowItem(wxMenu& menu, int id, const wxString& label, int command,
+                      const std::function<void()>& action) {
+    AppendItem(menu, id, label, action)->Enable(IsCommandBuilt(command));
 }
 
 // Separates the items so far from those that follow.
@@ -87,15 +95,15 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu) {
 
 void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
     const std::string name = frame->GetDecodeInfo().TableName(table, frame->GetGameVersion());
-    AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
-               [=, this] { frame->ShowDecodeTable(table, value); });
+    AppendWindowItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
+                     CommandId::HelpDecodeTables, [=, this] { frame->ShowDecodeTable(table, value); });
 }
 
 void CaosEditorPanel::AppendCommandItems(wxMenu& menu) {
     if (!frame->GetReference().Find(contextTarget.word)) return;
     const std::string name = ToUpperCopy(contextTarget.word);
-    AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
-               [this] { LookUpContextWord(); });
+    AppendWindowItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
+                     CommandId::HelpCaosReference, [this] { LookUpContextWord(); });
     AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
                [this] { OpenContextWordInWiki(); });
     const ValueDecodeInfo& decodeInfo = frame->GetDecodeInfo();
@@ -128,9 +136,11 @@ void CaosEditorPanel::AppendClassifierItem(wxMenu& menu) {
     const auto classifier = FindClassifierAt(*control, contextTarget.position, frame->GetSyntax());
     if (!classifier) return;
     const auto [family, genus, species] = *classifier;
-    AppendItem(menu, CommandId::ContextFindReferences,
-               wxString::Format("Find All References to %d %d %d", family, genus, species),
-               [=, this] { frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab{0}); });
+    AppendWindowItem(menu, CommandId::ContextFindReferences,
+                     wxString::Format("Find All References to %d %d %d", family, genus, species),
+                     CommandId::ScriptoriumFindReferences, [=, this] {
+                         frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab{0});
+                     });
     EndGroup(menu);
 }
 
@@ -145,8 +155,8 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
     menu.Append(CommandId::EditCut, "Cut");
     menu.Append(CommandId::EditCopy, "Copy");
     AppendItem(menu, CommandId::EditCopySingleLine, "Copy as Single Line", [this] { CopyAsSingleLine(); });
-    AppendItem(menu, CommandId::EditSendToCommandLine, "Send to Command Line",
-               [this] { SendToCommandLine(); });
+    AppendWindowItem(menu, CommandId::EditSendToCommandLine, "Send to Command Line",
+                     CommandId::EditSendToCommandLine, [this] { SendToCommandLine(); });
     AppendItem(menu, CommandId::EditCopyAsHtml, "Copy as Formatted HTML", [this] { CopyAsHtml(); });
     menu.Append(CommandId::EditPaste, "Paste");
     menu.AppendSeparator();

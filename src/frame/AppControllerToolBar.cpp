@@ -6,6 +6,7 @@
 #include "frame/CommandRules.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
+#include "preferences/UnbuiltCommands.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "frame/CommandMenu.h"
 
-#include "frame/CommandRules.h"
 #include "preferences/MenuCommands.h"
+#include "preferences/UnbuiltCommands.h"
 
 wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item) {
     if (item.id == wxID_SEPARATOR) return menu.AppendSeparator();

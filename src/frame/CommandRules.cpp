@@ -3,60 +3,9 @@
 #include <algorithm>
 
 #include "preferences/CommandIds.h"
+#include "preferences/UnbuiltCommands.h"
 
 namespace {
-
-// A feature that gets built takes its commands from this list.
-constexpr int commandsToBuild[] = {
-    CommandId::FileNewCob,
-    CommandId::FileNewAgent,
-    CommandId::FileNewShader,
-    CommandId::FileOpenAsScripts,
-    CommandId::FileSaveAsPatch,
-    CommandId::EditSendToCommandLine,
-    CommandId::EditPreferences,
-    CommandId::ViewScriptorium,
-    CommandId::ViewNavigation,
-    CommandId::ViewVariables,
-    CommandId::ViewCommandLine,
-    CommandId::ViewCommandLineOverlay,
-    CommandId::ViewSnippetManager,
-    CommandId::ViewDebugMonitor,
-    CommandId::ViewAgentInspector,
-    CommandId::ScriptoriumSourceFile,
-    CommandId::ScriptoriumSourceBootstrap,
-    CommandId::ScriptoriumFetch,
-    CommandId::ScriptoriumDelete,
-    CommandId::ScriptoriumExpandAll,
-    CommandId::ScriptoriumCollapseAll,
-    CommandId::ScriptoriumSearch,
-    CommandId::ScriptoriumFindReferences,
-    CommandId::ScriptoriumFindClassifier,
-    CommandId::ScriptoriumGotoClassifier,
-    CommandId::ScriptoriumExportFile,
-    CommandId::ToolsBitfieldCalc,
-    CommandId::ToolsAnimString,
-    CommandId::ToolsConvertVarComments,
-    CommandId::ToolsCompareFiles,
-    CommandId::ToolsCompareWithFile,
-    CommandId::ToolsCompareWithSaved,
-    CommandId::DebugPauseResume,
-    CommandId::DebugStep,
-    CommandId::DebugDriveGame,
-    CommandId::DebugFastDrive,
-    CommandId::DebugFlushInput,
-    CommandId::DebugNewWatch,
-    CommandId::DebugGlobalWatch,
-    CommandId::DebugHotWatch,
-    CommandId::DebugCloseAllWatches,
-    CommandId::DebugProfileStart,
-    CommandId::DebugProfileReport,
-    CommandId::HelpCaosReference,
-    CommandId::HelpDecodeTables,
-    CommandId::HelpAlphabeticalGuide,
-    CommandId::HelpCategoricalGuide,
-    CommandId::HelpAbout,
-};
 
 using Test = bool (*)(const CommandContext&);
 
@@ -193,10 +142,6 @@ const CommandRule rules[] = {
 // clang-format on
 
 } // namespace
-
-bool IsCommandBuilt(int id) {
-    return std::ranges::find(commandsToBuild, id) == std::end(commandsToBuild);
-}
 
 const std::vector<int>& ChangingCommands() {
     static const std::vector<int> ids = [] {

@@ -46,9 +46,6 @@ constexpr bool HasScriptKinds(GameVersion game) {
     return game == GameVersion::C2 || IsC3Era(game);
 }
 
-// False for a command whose feature is still to come: it has its menu item, which is disabled.
-bool IsCommandBuilt(int id);
-
 // The commands whose state changes while the program runs.
 const std::vector<int>& ChangingCommands();
 CommandState GetCommandState(int id, const CommandContext& context);

@@ -6,9 +6,9 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/CommandRules.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
+#include "preferences/UnbuiltCommands.h"
 #include "support/AppFrameStub.h"
 #include "support/MainWindowTest.h"
 
