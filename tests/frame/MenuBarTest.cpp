@@ -14,23 +14,37 @@
 
 namespace {
 
-class FrameMenuBar : public MainWindowTest {
+class FrameMenuBar : public MainWindowTest, wxEventFilter {
 protected:
     explicit FrameMenuBar(int layout = 1) : MainWindowTest(layout) {
         frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { heard = event.GetId(); });
+        wxEvtHandler::AddFilter(this);
     }
+    ~FrameMenuBar() override { wxEvtHandler::RemoveFilter(this); }
 
     // The command that a shortcut starts; 0 when there is none.
     int Press(const wxString& shortcut) {
         heard = 0;
+        isReleased = false;
         wxAcceleratorEntry key;
         key.FromString(shortcut);
         wxUIActionSimulator().Char(key.GetKeyCode(), key.GetFlags());
-        WaitUntil([&] { return heard != 0; }, 300);
+        EXPECT_TRUE(WaitUntil([&] { return isReleased; })) << shortcut;
         return heard;
     }
 
     int heard = 0;
+
+private:
+    int FilterEvent(wxEvent& event) override {
+        if (event.GetEventType() == wxEVT_KEY_UP) {
+            const int key = static_cast<wxKeyEvent&>(event).GetKeyCode();
+            if (key != WXK_CONTROL && key != WXK_SHIFT) isReleased = true;
+        }
+        return Event_Skip;
+    }
+
+    bool isReleased = false; // by then the program has dealt with the key
 };
 
 class Shortcuts : public FrameMenuBar, public testing::WithParamInterface<int> {
