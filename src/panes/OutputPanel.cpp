@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::size_t mostLines = 5000;
 constexpr std::size_t linesAfterTrimming = 4000;
+constexpr std::size_t longestMessage = 1'000'000; // the text control stands still over much longer lines
 constexpr int smallestFont = 2;
 
 // The text control must not end lines where this pane counts none; it drops texts with a NUL.
@@ -24,6 +25,11 @@ wxString WithPlainLineEnds(wxString text) {
     text.Replace(wxUniChar(0x2029), "\n");
     text.Replace(wxString(wxUniChar(0)), "");
     return text;
+}
+
+wxString WithoutExcess(const wxString& text) {
+    if (text.length() <= longestMessage) return text;
+    return text.Left(longestMessage) + "\n(The rest of this message is left out.)";
 }
 
 bool IsScrolledUp(const wxTextCtrl& control) {
@@ -86,7 +92,7 @@ void OutputPanel::AppendMessage(const wxString& text, OutputLineTarget target) {
     const bool following = !IsScrolledUp(*textCtrl);
     const long firstVisible = following ? 0 : FirstVisiblePosition(*textCtrl);
 
-    const wxString lines = WithPlainLineEnds(text);
+    const wxString lines = WithPlainLineEnds(WithoutExcess(text));
     textCtrl->AppendText(lines + "\n");
     lineTargets.push_back(target);
     lineTargets.resize(lineTargets.size() + lines.Freq('\n'));

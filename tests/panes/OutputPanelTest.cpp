@@ -54,6 +54,9 @@ TEST_F(PanesOutputPanel, OnlyTheFirstLineOfAMessageLeadsToItsTarget) {
         DoubleClickLine(line);
     EXPECT_EQ(jumps.log, "3:12 4:1 ");
 
+    panel->AppendMessage(wxString('x', 2'000'000));
+    EXPECT_TRUE(panel->textCtrl->GetValue().EndsWith("x\n(The rest of this message is left out.)\n"));
+
     panel->Clear();
     DoubleClickLine(0);
     panel->AppendMessage("again", {5, 2});
