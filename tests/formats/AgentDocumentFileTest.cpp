@@ -80,6 +80,18 @@ TEST_F(FormatsAgentDocumentFile, ADamagedAgentIsNamed) {
     EXPECT_TRUE(document.agents.empty());
 }
 
+// Nothing but empty tags: a few kilobytes that would take gigabytes of memory.
+TEST_F(FormatsAgentDocumentFile, RefusesAgentsThatGrowBeyondReason) {
+    constexpr std::uint32_t count = 0x200000;
+    const std::string bomb = PackedChunk("DSAG", "Bomb", Number(count) + std::string(count * 8 + 4, '\0'));
+    const wxString path = folder.Write("bomb.agents", "PRAY" + eggs + bomb + bomb);
+    AgentDocument document;
+    EXPECT_FALSE(LoadAgentDocument(path, document, error));
+    EXPECT_EQ(error,
+              "Refusing to load agent 'Bomb': the file's agents hold more than 33554432 bytes in total "
+              "(likely malformed file)");
+}
+
 TEST_F(FormatsAgentDocumentFile, RefusesWhatTheGamesCannotRead) {
     const auto document = [](auto change) {
         AgentDocument changed;

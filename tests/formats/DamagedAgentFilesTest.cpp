@@ -50,8 +50,8 @@ void ForgetLoadedBytes(AgentDocument& document) {
 } // namespace
 
 TEST(FormatsDamagedAgentFiles, AreRefusedOrLoaded) {
-    const TestFolder folder;
     ForEachDamage([&](unsigned seed) {
+        const TestFolder folder;
         DamagedBytes damage(seed);
         const std::string file = Text(DamagedFile(damage));
         AgentDocument document;

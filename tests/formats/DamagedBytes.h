@@ -54,6 +54,7 @@ private:
 };
 
 // Calls `check(seed)` for some rounds. DAMAGE_SEED and DAMAGE_ROUNDS choose others, to search for long.
+// Each round writes into a folder of its own: overwriting one file again and again waits for the disk.
 template <typename Check>
 void ForEachDamage(const Check& check) {
     const auto setting = [](const char* name, unsigned otherwise) {

@@ -23,9 +23,9 @@ std::string C2Cob() {
 } // namespace
 
 TEST(FormatsDamagedGameFiles, CobFilesAreRefusedOrRead) {
-    const TestFolder folder;
     const FileBytes files[] = {Bytes(C1Cob()), Bytes(C2Cob())};
     ForEachDamage([&](unsigned seed) {
+        const TestFolder folder;
         DamagedBytes damage(seed);
         const std::string file = Text(damage.Damage(files[damage.Below(2)]));
         CobDocument document;
@@ -44,7 +44,6 @@ TEST(FormatsDamagedGameFiles, CobFilesAreRefusedOrRead) {
 }
 
 TEST(FormatsDamagedGameFiles, TheirScriptsAreSavedOrLeftAlone) {
-    const TestFolder folder;
     const std::string tags = Number(1) + Counted("Script Count") + Number(2) + Number(2) +
                              Counted("Script 1") + Counted("inst") + Counted("Remove script") +
                              Counted("rscr");
@@ -52,6 +51,7 @@ TEST(FormatsDamagedGameFiles, TheirScriptsAreSavedOrLeftAlone) {
         Bytes(C1Cob()), Bytes(C2Cob()),
         Bytes("PRAY" + PlainChunk("DSAG", "a", tags) + PackedChunk("AGNT", "b", tags))};
     ForEachDamage([&](unsigned seed) {
+        const TestFolder folder;
         DamagedBytes damage(seed);
         const wxString path = folder.Write("damaged", Text(damage.Damage(files[damage.Below(3)])));
         ContainerScriptList list;
@@ -98,10 +98,10 @@ TEST(FormatsDamagedGameFiles, PicturesAreRefusedOrDecoded) {
 }
 
 TEST(FormatsDamagedGameFiles, ObjectsAndSpritesAreRefusedOrRead) {
-    const TestFolder folder;
     const FileBytes objects[] = {Bytes(SimpleObject()), Bytes(CompoundObject("Lift"))};
     const FileBytes sprite = Bytes(Number(1, 2) + FrameEntry(10, 2, 1) + "12");
     ForEachDamage([&](unsigned seed) {
+        const TestFolder folder;
         DamagedBytes damage(seed);
         C2ObjectFile object;
         if (object.Load(folder.Write("a.c2ob", Text(damage.Damage(objects[damage.Below(2)])))))
