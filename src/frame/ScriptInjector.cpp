@@ -2,9 +2,23 @@
 
 #include <algorithm>
 
+#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "connection/GameConnection.h"
 #include "frame/InjectText.h"
+
+namespace {
+
+bool HasOutputCommand(const std::string& text) {
+    std::size_t at = 0;
+    for (auto token = NextCosToken(text, at); !token.empty(); token = NextCosToken(text, at)) {
+        const std::string word = ToLowerCopy(token);
+        if (word == "outs" || word == "outv" || word == "outx") return true;
+    }
+    return false;
+}
+
+} // namespace
 
 ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& documentTitle,
                                MayReplace mayReplace)
@@ -52,9 +66,10 @@ bool ScriptInjector::GameHasScript(const CosScriptBlock& script) {
 
 bool ScriptInjector::ReportsError(const CosScriptBlock& script, int resultCode,
                                   const std::string& reply) const {
-    // An event script writes nothing while it is installed; any other script may.
-    if (script.kind == CosScriptKind::Event) return connection.ReplyReportsError(resultCode, reply);
-    return resultCode != 0;
+    // An event script writes nothing while it is installed, any other runs at once. Some engines give their
+    // errors as text, too.
+    const bool mayWrite = script.kind != CosScriptKind::Event && HasOutputCommand(script.text);
+    return mayWrite ? resultCode != 0 : connection.ReplyReportsError(resultCode, reply);
 }
 
 wxString ScriptInjector::Message(const CosScriptBlock& script, const wxString& text) const {

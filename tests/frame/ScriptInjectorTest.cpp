@@ -120,6 +120,15 @@ TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
     EXPECT_FALSE(injector.GameIsLost());
 }
 
+TEST_F(FrameInjection, OverTcpATextIsAnErrorUnlessTheScriptWritesSome) {
+    Connect(GameVersion::C3, TcpSocket);
+    engine->specialAnswers["outv 1"] = {"1"};
+    engine->specialAnswers["scrx"] = {"no such script"};
+    const ScriptInjector injector = Inject(Confirm::Off);
+    EXPECT_EQ(injector.replies, std::vector<wxString>{"[ball.cos] Install: 1"});
+    EXPECT_EQ(injector.errors, std::vector<wxString>{"[ball.cos] Remove: no such script"});
+}
+
 TEST_F(FrameInjection, AGameThatHangsIsNotWaitedForWithEachScript) {
     Connect(GameVersion::C2, SfcSocket);
     engine->specialAnswers.clear();
