@@ -65,10 +65,10 @@ public:
     void SetScriptClassifier(int family, int genus, int species, int event);
     void SetEngineBaseline(const std::string& text, GameVersion version);
     void DetachFromContainer();
-    wxString ChooseFileToSave(); // empty when the user cancels
-    // Asks before it replaces changes that another program made to the file. No error text: the user said no.
+    wxString ChooseFileToSave();           // empty when the user cancels
+    bool SaveToContainer(wxString& error); // the document that owns the text
+    // Both ask before they replace what another program has changed. No error text: the user said no.
     bool SaveToFile(const wxString& path, wxString& error);
-    bool SaveToContainer(wxString& error);     // the document that owns the text
     bool SaveToContainerFile(wxString& error); // the file at containerPath
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
@@ -104,6 +104,7 @@ public:
     wxString bootstrapPath; // file of a bootstrap folder that holds the script
     wxString containerPath; // agent or COB file opened as scripts
     wxString containerScriptKey;
+    wxString containerScriptText; // as last read from or written to that file
     wxString scriptoriumFilePath;
     IScriptOwner* owner = nullptr; // open agent or COB document that the text belongs to
     bool plainTextMode = false;
@@ -144,6 +145,7 @@ private:
     void MarkSaved();
     void RemoveAutosaveCopy();
     bool MayReplace(const wxString& path);
+    bool ConfirmReplacing();
     bool SaveToOrigin();
 
     // Events and timers.

@@ -1,5 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <algorithm>
+
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
 
@@ -17,6 +19,15 @@
 namespace {
 
 enum SourceKind { RunningEngine = 0, ScriptoriumFile = 1, BootstrapFolder = 2, AnyOther = 3 };
+
+// What the container file holds now; empty when the script is gone.
+wxString ReadContainerScript(const wxString& path, const wxString& key) {
+    const wxLogNull silent;
+    ContainerScriptList list;
+    ListContainerScripts(list, path);
+    const auto script = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
+    return script == list.entries.end() ? wxString() : script->text;
+}
 
 } // namespace
 
@@ -62,6 +73,7 @@ void CaosEditorPanel::DetachFromContainer() {
     if (owner) std::exchange(owner, nullptr)->TabClosed(*this);
     containerPath.clear();
     containerScriptKey.clear();
+    containerScriptText.clear();
     bootstrapPath.clear();
     scriptoriumFilePath.clear();
 }
@@ -81,7 +93,10 @@ wxString CaosEditorPanel::ChooseFileToSave() {
 bool CaosEditorPanel::MayReplace(const wxString& path) {
     if (path != filePath || !fileState) return true;
     const FileState now = ReadFileState(path);
-    if (!now.exists || now == *fileState) return true;
+    return !now.exists || now == *fileState || ConfirmReplacing();
+}
+
+bool CaosEditorPanel::ConfirmReplacing() {
     const wxString question = wxString::Format(
         "'%s' has changes on disk that your version does not have. Replace it with your version?", title);
     return wxMessageBox(question, "File Changed", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
@@ -109,11 +124,14 @@ bool CaosEditorPanel::SaveToContainer(wxString& error) {
 }
 
 bool CaosEditorPanel::SaveToContainerFile(wxString& error) {
+    const wxString stored = ReadContainerScript(containerPath, containerScriptKey);
+    if (!stored.empty() && stored != containerScriptText && !ConfirmReplacing()) return false;
     const LogCollector log;
     if (!WriteContainerScript(containerPath, containerScriptKey, GetCodeText(*control), error)) {
         error += log.messages;
         return false;
     }
+    containerScriptText = ReadContainerScript(containerPath, containerScriptKey);
     frame->WatchFile(containerPath);
     MarkSaved();
     return true;
@@ -138,7 +156,8 @@ bool CaosEditorPanel::SaveToOrigin() {
     };
     if (owner) return SaveToContainer(error) || report(title + ": " + error, "Save Failed");
     if (!containerPath.empty())
-        return SaveToContainerFile(error) || report("Failed to save script to container: " + error);
+        return SaveToContainerFile(error) ||
+               (!error.empty() && report("Failed to save script to container: " + error));
     if (!bootstrapPath.empty())
         return frame->SaveScriptToScriptorium(*this, error) ||
                report("Failed to save script back to bootstrap file.\n\n" + error);

@@ -101,6 +101,7 @@ private:
     // Commands of the File menu.
     void NewScript();
     void ChooseFilesToOpen();
+    void ChooseContainerToOpen();
     void OpenRecentFile(int index);
     void ClearRecentFiles();
     void SaveDocument();
@@ -111,7 +112,10 @@ private:
     void RefreshSyntax();
 
     void OpenScriptFile(const wxString& path);
+    void OpenContainerAsScripts(const wxString& path);
+    void OpenC2Object(const wxString& path);
     void RecordOpenedFile(const wxString& path);
+    bool ReloadContainerScript(CaosEditorPanel& editor, wxString& error);
     // To wherever the script belongs; asks for a file only when it may.
     void SaveScript(CaosEditorPanel& editor, bool mayAskForFile);
     void SaveScriptAs(CaosEditorPanel& editor);

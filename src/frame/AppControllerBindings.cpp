@@ -39,6 +39,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     const Command commands[] = {
         {CommandId::FileNew, [this] { NewScript(); }},
         {CommandId::FileOpen, [this] { ChooseFilesToOpen(); }},
+        {CommandId::FileOpenAsScripts, [this] { ChooseContainerToOpen(); }},
         {CommandId::FileClearRecent, [this] { ClearRecentFiles(); }},
         {CommandId::FileSave, [this] { SaveDocument(); }},
         {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},

@@ -34,6 +34,7 @@ Items FileMenu() {
         {CommandId::FileNewShader},
         separator,
         {CommandId::FileOpen},
+        {CommandId::FileOpenAsScripts, "Open as Scripts..."},
         Submenu("Open Recent", {{CommandId::FileClearRecent}}),
         separator,
         {CommandId::FileSave},

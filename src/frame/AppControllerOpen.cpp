@@ -22,14 +22,20 @@ namespace {
 struct OtherKind {
     std::string_view extension;
     const char* name;
+    bool hasScripts = false;
 };
 constexpr OtherKind otherKinds[] = {
-    {"patch", "World patches"}, {"c2ob", "Exported Creatures 2 objects"},
-    {"cob", "COB files"},       {"rcb", "COB files"},
-    {"agent", "Agent files"},   {"agents", "Agent files"},
-    {"oeagent", "Agent files"}, {"seamonkeys", "Agent files"},
-    {"pray", "Agent files"},    {"oeshad", "Shaders"},
-    {"glsl", "Shaders"},        {"frag", "Shaders"},
+    {"patch", "World patches"},
+    {"cob", "COB files", true},
+    {"rcb", "COB files", true},
+    {"agent", "Agent files", true},
+    {"agents", "Agent files", true},
+    {"oeagent", "Agent files", true},
+    {"seamonkeys", "Agent files", true},
+    {"pray", "Agent files", true},
+    {"oeshad", "Shaders"},
+    {"glsl", "Shaders"},
+    {"frag", "Shaders"},
 };
 
 constexpr char openTypes[] =
@@ -53,10 +59,13 @@ void AppController::OpenFileByExtension(const wxString& path) {
     const wxString fullPath = file.GetFullPath();
     if (owner->FindCaosEditorByPath(fullPath)) return;
 
-    const auto* kind =
-        std::ranges::find(otherKinds, file.GetExt().Lower().utf8_string(), &OtherKind::extension);
+    const std::string extension = file.GetExt().Lower().utf8_string();
+    if (extension == "c2ob") return OpenC2Object(fullPath);
+    const auto* kind = std::ranges::find(otherKinds, extension, &OtherKind::extension);
     if (kind == std::end(otherKinds)) return OpenScriptFile(fullPath);
-    owner->ReportError(wxString::Format("Failed to open: %s. %s can't be edited yet.", fullPath, kind->name));
+    wxString message = wxString::Format("Failed to open: %s. %s can't be edited yet.", fullPath, kind->name);
+    if (kind->hasScripts) message += " To edit the scripts inside, choose File > Open as Scripts...";
+    owner->ReportError(message);
 }
 
 void AppController::OpenScriptFile(const wxString& path) {

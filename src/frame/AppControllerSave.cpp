@@ -42,7 +42,8 @@ void AppController::SaveScript(CaosEditorPanel& editor, bool mayAskForFile) {
     if (editor.owner) {
         if (!editor.SaveToContainer(error)) ShowSaveFailure(*owner, error, editor.title + ": ");
     } else if (!editor.containerPath.empty()) {
-        if (!editor.SaveToContainerFile(error)) owner->ReportError("Failed to save to container: " + error);
+        if (!editor.SaveToContainerFile(error) && !error.empty())
+            owner->ReportError("Failed to save to container: " + error);
     } else if (!editor.bootstrapPath.empty()) {
         if (!SaveScriptToScriptorium(editor, error))
             owner->ReportError("Failed to save script back to bootstrap file: " + error);

@@ -11,7 +11,6 @@ constexpr int commandsToBuild[] = {
     CommandId::FileNewCob,
     CommandId::FileNewAgent,
     CommandId::FileNewShader,
-    CommandId::FileOpenAsScripts,
     CommandId::FileSaveAsPatch,
     CommandId::EditSendToCommandLine,
     CommandId::EditPreferences,

@@ -1,0 +1,120 @@
+#include <algorithm>
+
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+
+#include "app/Fail.h"
+#include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
+#include "editor/CaosEditorPanel.h"
+#include "formats/C2ObjectFile.h"
+#include "formats/ContainerScriptDialog.h"
+#include "frame/AppController.h"
+#include "frame/IAppFrame.h"
+#include "platform/FileDialogs.h"
+
+// Files that are opened as the scripts they hold or stand for.
+
+namespace {
+
+constexpr int indentWidth = 4; // whatever the settings say
+
+constexpr char containerTypes[] =
+    "COB / RCB / Agent Files (*.cob;*.rcb;*.agent;*.agents;*.oeagent;*.seamonkeys)"
+    "|*.cob;*.rcb;*.agent;*.agents;*.oeagent;*.seamonkeys"
+    "|All Files (*.*)|*.*";
+
+GameVersion GameOf(ContainerKind kind, GameVersion current) {
+    if (kind == Cob1Container) return GameVersion::C1;
+    if (kind == Cob2Container) return GameVersion::C2;
+    return IsC3Era(current) ? current : GameVersion::C3;
+}
+
+// Error texts say what is wrong. The toolkit's log would say it again, in a dialog.
+template <typename Read>
+bool Silently(Read read) {
+    const wxLogNull silent;
+    return read();
+}
+
+// The files hold each script as the game takes it, often in a single line.
+wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax) {
+    const Preferences& preferences = CurrentPreferences();
+    return CAOSFormatter::FormatScript(text, syntax, -1, -1, -1, -1, indentWidth, preferences.indentComments,
+                                       preferences.indentUseTabs);
+}
+
+// A single script needs no question. None when the user cancels.
+std::vector<ContainerScriptEntry> ChooseScripts(wxWindow* parent, const wxString& fileName,
+                                                const std::vector<ContainerScriptEntry>& entries) {
+    if (entries.size() == 1) return entries;
+    ContainerScriptDialog dialog(parent, fileName, entries);
+    std::vector<ContainerScriptEntry> chosen;
+    if (dialog.ShowModal() != wxID_OK) return chosen;
+    for (unsigned row = 0; row < entries.size(); ++row)
+        if (dialog.checkList->IsChecked(row)) chosen.push_back(entries[row]);
+    return chosen;
+}
+
+} // namespace
+
+void AppController::ChooseContainerToOpen() {
+    const wxString path =
+        ChooseFileToOpen(owner->GetFrameWindow(), {"Open as Scripts", containerTypes, "", ""});
+    if (!path.empty()) OpenContainerAsScripts(path);
+}
+
+void AppController::OpenContainerAsScripts(const wxString& path) {
+    ContainerScriptList list;
+    if (!Silently([&] { return ListContainerScripts(list, path); }))
+        return owner->ReportError("Failed to open container: " + list.error);
+    if (list.entries.empty()) {
+        wxMessageBox("No scripts found in this container file.", "Open Container", wxOK | wxICON_INFORMATION,
+                     owner->GetFrameWindow());
+        return;
+    }
+    const GameVersion game = GameOf(list.kind, owner->GetGameVersion());
+    if (game != owner->GetGameVersion()) SwitchGameVersion(game);
+
+    const wxString fileName = wxFileName(path).GetFullName();
+    const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
+    for (const ContainerScriptEntry& script : scripts) {
+        CaosEditorPanel* editor =
+            CreateCaosEditor(fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax()),
+                             -1, -1, -1, -1, true);
+        if (!editor) continue;
+        editor->containerPath = path;
+        editor->containerScriptKey = script.key;
+        editor->containerScriptText = script.text;
+    }
+    if (!scripts.empty()) RecordOpenedFile(path);
+}
+
+bool AppController::ReloadContainerScript(CaosEditorPanel& editor, wxString& error) {
+    ContainerScriptList list;
+    if (!Silently([&] { return ListContainerScripts(list, editor.containerPath); }))
+        return Fail(error, "Reload failed: " + list.error);
+    const auto script =
+        std::ranges::find(list.entries, editor.containerScriptKey, &ContainerScriptEntry::key);
+    if (script == list.entries.end())
+        return Fail(error, wxString::Format("Reload failed: script '%s' no longer present in '%s'.",
+                                            editor.containerScriptKey, editor.containerPath));
+    editor.ReplaceTextPreservingView(LayOutScript(script->text, owner->GetSyntax()));
+    editor.SetModified(false);
+    editor.containerScriptText = script->text;
+    return true;
+}
+
+void AppController::OpenC2Object(const wxString& path) {
+    C2ObjectFile object;
+    if (!Silently([&] { return object.Load(path); }))
+        return owner->ReportError("Failed to open C2 object: " + object.errorText);
+    if (owner->GetGameVersion() != GameVersion::C2) SwitchGameVersion(GameVersion::C2);
+    const Preferences& preferences = CurrentPreferences();
+    const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), indentWidth, false,
+                                                  preferences.indentComments, preferences.indentUseTabs);
+    CreateCaosEditor(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1, -1, true);
+    RecordOpenedFile(path);
+}

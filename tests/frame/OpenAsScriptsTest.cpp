@@ -1,0 +1,154 @@
+#include <wx/testing.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "formats/ContainerScriptDialog.h"
+#include "formats/SampleAgents.h"
+#include "formats/SampleCobs.h"
+#include "formats/SampleObjects.h"
+#include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+#include "window/CodeText.h"
+
+namespace {
+
+// The user unchecks one script, then presses the button.
+class ScriptChoice : public wxExpectModalBase<ContainerScriptDialog, ScriptChoice> {
+public:
+    ScriptChoice(unsigned unwanted, int button) : unwanted(unwanted), button(button) {}
+
+protected:
+    int OnInvoked(ContainerScriptDialog* dialog) const override {
+        dialog->checkList->Check(unwanted, false);
+        return button;
+    }
+
+private:
+    const unsigned unwanted;
+    const int button;
+};
+
+class FrameOpenAsScripts : public MainWindowTest {
+protected:
+    void Open(const wxString& path) {
+        wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path));
+    }
+    std::string Text() { return GetCodeBytes(*frame->GetActiveCaosEditor()->control); }
+    void SetText(const wxString& text) { frame->GetActiveCaosEditor()->control->SetText(text); }
+
+    TestFolder folder;
+};
+
+std::string OneScriptCob(const std::string& script) {
+    return C1CobHeader(0, 1) + C1Text(script) + std::string(10, '\0') + C1Text("Toy");
+}
+
+std::string Agent(const std::vector<std::string>& scripts) {
+    AgentBlock agent;
+    agent.chunkName = "Toy";
+    agent.scripts = scripts;
+    return "PRAY" + PlainChunk("AGNT", "Toy", TagsOf(agent));
+}
+
+} // namespace
+
+TEST_F(FrameOpenAsScripts, EachChosenScriptGetsATab) {
+    preferences.tabWidth = 2;
+    const wxString path = folder.Write("pump.cob", C1Cob());
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path), ScriptChoice(1, wxID_OK));
+    EXPECT_EQ(OpenTitles(), "pump.cob - Object Script;pump.cob - Install Script 2;");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    EXPECT_EQ(Status(1), path);
+    EXPECT_EQ(preferences.recentFiles, std::vector{path});
+    frame->ActivateDocument(0);
+    EXPECT_EQ(Text(), "scrp 2 1 2 3\n    inst\nendm");
+
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts),
+                  FileDialogAnswer(folder.Write("pump2.cob", "cob2" + CobAgentBlock("Pump"))),
+                  ScriptChoice(1, wxID_CANCEL));
+    EXPECT_EQ(frame->GetDocumentCount(), 2);
+    EXPECT_EQ(preferences.recentFiles.size(), 1u);
+}
+
+TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
+    frame->SetGameVersion(GameVersion::CV);
+    Open(folder.Write("toy.agents", Agent({"inst"})));
+    EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script;");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    frame->SetGameVersion(GameVersion::C2);
+    Open(folder.Path("toy.agents"));
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+}
+
+TEST_F(FrameOpenAsScripts, AFileWithoutScriptsOpensNothing) {
+    Open(folder.Write("bad.cob", "PRAYER"));
+    EXPECT_TRUE(Lines().starts_with("Failed to open container: ")) << Lines();
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(folder.Write("a.cob", "cob2")),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+    EXPECT_EQ(frame->GetDocumentCount(), 0);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    EXPECT_TRUE(preferences.recentFiles.empty());
+}
+
+TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
+    Open(folder.Write("toy.cob", OneScriptCob("inst")));
+    const CaosEditorPanel* editor = frame->GetActiveCaosEditor();
+    SetText("inst\nstop");
+    Choose(CommandId::FileSave);
+    EXPECT_FALSE(editor->IsModified());
+    EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("inst,stop"));
+    SetText("stop");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("stop"));
+
+    folder.Write("toy.cob", OneScriptCob("from elsewhere"));
+    SetText("inst");
+    {
+        const ModalAnswers answers{wxID_NO, wxID_YES};
+        Choose(CommandId::FileSave);
+        EXPECT_TRUE(editor->IsModified());
+        EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("from elsewhere"));
+        EXPECT_EQ(Lines(), "");
+        Choose(CommandId::FileSave);
+        EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("inst"));
+    }
+    folder.Write("toy.cob", C1CobHeader(0, 0));
+    SetText("stop");
+    Choose(CommandId::FileSave);
+    EXPECT_TRUE(Lines().starts_with("Failed to save to container: This script is no longer")) << Lines();
+    EXPECT_TRUE(editor->IsModified());
+    frame->GetActiveCaosEditor()->SetModified(false);
+}
+
+TEST_F(FrameOpenAsScripts, AScriptIsReloadedFromItsFile) {
+    const wxString path = folder.Write("toy.cob", OneScriptCob("inst"));
+    Open(path);
+    folder.Write("toy.cob", OneScriptCob("slow,stop"));
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(Text(), "slow\nstop");
+    SetText("stop");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("stop"));
+
+    folder.Write("toy.cob", C1CobHeader(0, 0));
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(Lines(), "Reload failed: script 'cob1:install:0' no longer present in '" + path + "'.");
+    EXPECT_EQ(Text(), "stop");
+}
+
+TEST_F(FrameOpenAsScripts, AnExportedObjectBecomesAScript) {
+    frame->OpenFile(folder.Write("bad.c2ob", "x"));
+    EXPECT_TRUE(Lines().starts_with("Failed to open C2 object: ")) << Lines();
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+
+    frame->OpenFile(folder.Write("ball.C2OB", SimpleObject()));
+    Settle();
+    EXPECT_EQ(OpenTitles(), "ball.C2OB - SimpleObject 2 21 1000;");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    EXPECT_NE(Text().find("\nscrp 2 21 1000 1\n    inst\nendm\n"), std::string::npos) << Text();
+    EXPECT_EQ(preferences.recentFiles, std::vector{folder.Path("ball.C2OB")});
+    Choose(CommandId::FileReload);
+    EXPECT_TRUE(Lines().ends_with("There's no source to reload for this tab."));
+}
