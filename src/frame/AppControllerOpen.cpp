@@ -63,9 +63,8 @@ void AppController::OpenFileByExtension(const wxString& path) {
     if (extension == "c2ob") return OpenC2Object(fullPath);
     const auto* kind = std::ranges::find(otherKinds, extension, &OtherKind::extension);
     if (kind == std::end(otherKinds)) return OpenScriptFile(fullPath);
-    wxString message = wxString::Format("Failed to open: %s. %s can't be edited yet.", fullPath, kind->name);
-    if (kind->hasScripts) message += " To edit the scripts inside, choose File > Open as Scripts...";
-    owner->ReportError(message);
+    owner->ReportError(wxString::Format("Failed to open: %s. %s can't be edited yet.", fullPath, kind->name));
+    if (kind->hasScripts) owner->AppendError("File > Open as Scripts... opens the scripts in it.");
 }
 
 void AppController::OpenScriptFile(const wxString& path) {

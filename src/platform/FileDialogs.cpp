@@ -85,6 +85,7 @@ wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup) {
     FileDialogSetup named = setup;
     // Else the toolkit adds the pattern.
     named.name = WithExtension(setup.name, setup.types, 0);
+    named.name.Replace("/", "-");
     Dialog dialog(parent, named, wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
     while (dialog.Run()) {
         const wxString chosen = dialog.GetPath();

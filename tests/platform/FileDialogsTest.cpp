@@ -30,6 +30,17 @@ TEST(PlatformFileDialogs, ANameWithoutAnExtensionGetsThatOfTheType) {
     }
 }
 
+TEST(PlatformFileDialogs, ASuggestedNameIsNoPath) {
+    const TestFolder folder;
+    struct Acceptance : wxExpectModalBase<wxFileDialog, Acceptance> {
+        int OnInvoked(wxFileDialog* dialog) const override {
+            EXPECT_EQ(dialog->GetFilename(), "In-out.agent");
+            return wxID_CANCEL;
+        }
+    };
+    wxTEST_DIALOG(ChooseFileToSave(nullptr, {"Save", saving.types, folder.Path(), "In/out"}), Acceptance());
+}
+
 TEST(PlatformFileDialogs, AsksAboutTheNameThatIsWritten) {
     const TestFolder folder;
     folder.Write("Ball.agent", "old");
