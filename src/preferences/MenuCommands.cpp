@@ -7,7 +7,7 @@
 namespace {
 
 // clang-format off
-constexpr std::array<MenuCommand, 105> commands{{
+constexpr MenuCommand commands[] = {
     {CommandId::FileNew, "file.new", "File", "New CAOS Script", "Ctrl+N"},
     {CommandId::FileNewCob, "file.newCob", "File", "New COB", ""},
     {CommandId::FileNewAgent, "file.newAgent", "File", "New Agent", ""},
@@ -113,19 +113,18 @@ constexpr std::array<MenuCommand, 105> commands{{
     {CommandId::HelpAlphabeticalGuide, "help.alphabeticalGuide", "Help", "Alphabetical Guide", ""},
     {CommandId::HelpCategoricalGuide, "help.categoricalGuide", "Help", "Categorical Guide", ""},
     {CommandId::HelpAbout, "help.about", "Help", "About", ""},
-}};
+};
 // clang-format on
 
 } // namespace
 
-const std::array<MenuCommand, 105>& MenuCommandTable() {
+std::span<const MenuCommand> MenuCommandTable() {
     return commands;
 }
 
 const MenuCommand* FindMenuCommand(int id) {
-    const auto found = std::find_if(commands.begin(), commands.end(),
-                                    [id](const MenuCommand& command) { return command.id == id; });
-    return found == commands.end() ? nullptr : &*found;
+    const auto* found = std::ranges::find(commands, id, &MenuCommand::id);
+    return found == std::end(commands) ? nullptr : found;
 }
 
 ShortcutOverrideMap& ActiveShortcutOverrides() {

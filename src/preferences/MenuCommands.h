@@ -1,7 +1,7 @@
 #pragma once
 
-#include <array>
 #include <map>
+#include <span>
 
 #include <wx/string.h>
 
@@ -17,7 +17,7 @@ struct MenuCommand {
 // Shortcut text by command key. An empty text means that the user removed the shortcut.
 using ShortcutOverrideMap = std::map<wxString, wxString>;
 
-const std::array<MenuCommand, 105>& MenuCommandTable();
+std::span<const MenuCommand> MenuCommandTable();
 const MenuCommand* FindMenuCommand(int id);
 
 // The overrides in force; replaced as a whole at start-up and by the preferences dialog.
