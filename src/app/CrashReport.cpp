@@ -1,5 +1,6 @@
 #include "app/CrashReport.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -17,19 +18,6 @@ char title[64];
 char version[32];
 char reportPath[512];
 char fallbackName[512];
-
-struct ExceptionRow {
-    std::uint32_t code;
-    const char* name;
-};
-
-constexpr ExceptionRow exceptions[] = {
-    {0x80000002, "Datatype Misalignment"},  {0xC0000005, "Access Violation"},
-    {0xC0000006, "In-Page Error"},          {0xC000001D, "Illegal Instruction"},
-    {0xC000008C, "Array Bounds Exceeded"},  {0xC000008E, "Float Divide by Zero"},
-    {0xC0000091, "Float Overflow"},         {0xC0000093, "Float Underflow"},
-    {0xC0000094, "Integer Divide by Zero"}, {0xC00000FD, "Stack Overflow"},
-};
 
 struct Hex {
     std::uintptr_t number;
@@ -64,19 +52,35 @@ private:
     int file;
 };
 
-} // namespace
+struct ExceptionName {
+    ExceptionCode code;
+    const char* name;
+};
 
-const char* ExceptionName(std::uint32_t code) {
-    for (const ExceptionRow& row : exceptions)
-        if (row.code == code) return row.name;
-    return "Unknown";
+constexpr ExceptionName exceptionNames[] = {
+    {ExceptionCode::DatatypeMisalignment, "Datatype Misalignment"},
+    {ExceptionCode::AccessViolation, "Access Violation"},
+    {ExceptionCode::InPageError, "In-Page Error"},
+    {ExceptionCode::IllegalInstruction, "Illegal Instruction"},
+    {ExceptionCode::ArrayBoundsExceeded, "Array Bounds Exceeded"},
+    {ExceptionCode::FloatDivideByZero, "Float Divide by Zero"},
+    {ExceptionCode::FloatOverflow, "Float Overflow"},
+    {ExceptionCode::FloatUnderflow, "Float Underflow"},
+    {ExceptionCode::IntegerDivideByZero, "Integer Divide by Zero"},
+    {ExceptionCode::StackOverflow, "Stack Overflow"},
+};
+
+const char* NameOf(ExceptionCode code) {
+    const auto* row = std::ranges::find(exceptionNames, code, &ExceptionName::code);
+    return row == std::end(exceptionNames) ? "Unknown" : row->name;
 }
 
 void WriteCrashReport(int file, const CrashFacts& facts) {
     Writer report(file);
     report << "=== " << title << " Crash Report ===\n";
     report << "Version: " << version << "\n\n";
-    report << "Exception: " << ExceptionName(facts.code) << " (" << Hex{facts.code} << ")\n";
+    report << "Exception: " << NameOf(facts.code) << " (" << Hex{static_cast<std::uintptr_t>(facts.code)}
+           << ")\n";
     report << "Address: " << Hex{facts.address} << "\n";
     if (facts.hasTarget) {
         report << "Operation: " << (facts.isWrite ? "Write" : "Read") << "\n";
@@ -97,17 +101,6 @@ void WriteCrashReport(int file, const CrashFacts& facts) {
     report << "Include this file and describe what you were doing when the crash occurred.\n";
 }
 
-void InstallCrashHandler(const char* productTitle, const char* productVersion) {
-    std::snprintf(title, sizeof title, "%s", productTitle);
-    std::snprintf(version, sizeof version, "%s", productVersion);
-    const char* folder = std::getenv("USERPROFILE");
-    if (!folder) folder = std::getenv("HOME");
-    if (!folder) folder = ".";
-    std::snprintf(fallbackName, sizeof fallbackName, "%s_crash.txt", title);
-    std::snprintf(reportPath, sizeof reportPath, "%s/%s_crash.txt", folder, title);
-    SetCrashReporter(CrashReportFilter);
-}
-
 void CrashReportFilter(const CrashFacts& facts) {
     constexpr int flags = O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC;
     const char* path = reportPath;
@@ -121,4 +114,17 @@ void CrashReportFilter(const CrashFacts& facts) {
     close(file);
     if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"))
         StartOwnProgramAfterCrash(crashMessageOption, path);
+}
+
+} // namespace
+
+void InstallCrashHandler(const char* productTitle, const char* productVersion) {
+    std::snprintf(title, sizeof title, "%s", productTitle);
+    std::snprintf(version, sizeof version, "%s", productVersion);
+    const char* folder = std::getenv("USERPROFILE");
+    if (!folder) folder = std::getenv("HOME");
+    if (!folder) folder = ".";
+    std::snprintf(fallbackName, sizeof fallbackName, "%s_crash.txt", title);
+    std::snprintf(reportPath, sizeof reportPath, "%s/%s_crash.txt", folder, title);
+    SetCrashReporter(CrashReportFilter);
 }

@@ -21,22 +21,22 @@ std::atomic_flag reporting = ATOMIC_FLAG_INIT;
 char programPath[4096];
 alignas(16) char signalStack[128 * 1024];
 
-std::uint32_t ArithmeticCode(int reason) {
+ExceptionCode ArithmeticException(int reason) {
     switch (reason) {
     case FPE_INTDIV:
-        return 0xC0000094;
+        return ExceptionCode::IntegerDivideByZero;
     case FPE_INTOVF:
-        return 0xC0000095;
+        return ExceptionCode::IntegerOverflow;
     case FPE_FLTDIV:
-        return 0xC000008E;
+        return ExceptionCode::FloatDivideByZero;
     case FPE_FLTOVF:
-        return 0xC0000091;
+        return ExceptionCode::FloatOverflow;
     case FPE_FLTUND:
-        return 0xC0000093;
+        return ExceptionCode::FloatUnderflow;
     case FPE_FLTSUB:
-        return 0xC000008C;
+        return ExceptionCode::ArrayBoundsExceeded;
     default:
-        return 0xC0000090;
+        return ExceptionCode::FloatInvalidOperation;
     }
 }
 
@@ -46,19 +46,20 @@ bool IsStackOverflow(std::uintptr_t target, std::uintptr_t stackPointer) {
     return target + reach > stackPointer && target < stackPointer + reach;
 }
 
-std::uint32_t ExceptionCode(const siginfo_t& info, std::uintptr_t stackPointer) {
+ExceptionCode ExceptionOf(const siginfo_t& info, std::uintptr_t stackPointer) {
     switch (info.si_signo) {
     case SIGSEGV:
-        return IsStackOverflow(reinterpret_cast<std::uintptr_t>(info.si_addr), stackPointer) ? 0xC00000FD
-                                                                                             : 0xC0000005;
+        return IsStackOverflow(reinterpret_cast<std::uintptr_t>(info.si_addr), stackPointer)
+                   ? ExceptionCode::StackOverflow
+                   : ExceptionCode::AccessViolation;
     case SIGBUS:
-        return info.si_code == BUS_ADRALN ? 0x80000002 : 0xC0000006;
+        return info.si_code == BUS_ADRALN ? ExceptionCode::DatatypeMisalignment : ExceptionCode::InPageError;
     case SIGFPE:
-        return ArithmeticCode(info.si_code);
+        return ArithmeticException(info.si_code);
     case SIGILL:
-        return 0xC000001D;
+        return ExceptionCode::IllegalInstruction;
     default:
-        return 0x40000015; // the program gave up by itself
+        return ExceptionCode::FatalExit;
     }
 }
 
@@ -77,9 +78,9 @@ void Report(const siginfo_t& info, const ucontext_t& context) {
     const greg_t* registers = context.uc_mcontext.gregs;
     CrashFrame frames[mostFrames];
     CrashFacts facts{};
-    facts.code = ExceptionCode(info, static_cast<std::uintptr_t>(registers[REG_RSP]));
+    facts.code = ExceptionOf(info, static_cast<std::uintptr_t>(registers[REG_RSP]));
     facts.address = static_cast<std::uintptr_t>(registers[REG_RIP]);
-    facts.hasTarget = facts.code == 0xC0000005;
+    facts.hasTarget = facts.code == ExceptionCode::AccessViolation;
     facts.isWrite = registers[REG_ERR] & 2;
     facts.target = reinterpret_cast<std::uintptr_t>(info.si_addr);
 

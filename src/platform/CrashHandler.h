@@ -9,9 +9,26 @@ struct CrashFrame {
     const char* symbol;
 };
 
-// What is known about a crash. Exceptions carry the numbers that Windows gives them, on every system.
+// Why a program crashed, with the numbers that Windows gives to exceptions.
+enum class ExceptionCode : std::uint32_t {
+    FatalExit = 0x40000015, // the program gave up by itself
+    DatatypeMisalignment = 0x80000002,
+    AccessViolation = 0xC0000005,
+    InPageError = 0xC0000006,
+    IllegalInstruction = 0xC000001D,
+    ArrayBoundsExceeded = 0xC000008C,
+    FloatDivideByZero = 0xC000008E,
+    FloatInvalidOperation = 0xC0000090,
+    FloatOverflow = 0xC0000091,
+    FloatUnderflow = 0xC0000093,
+    IntegerDivideByZero = 0xC0000094,
+    IntegerOverflow = 0xC0000095,
+    StackOverflow = 0xC00000FD,
+};
+
+// What is known about a crash.
 struct CrashFacts {
-    std::uint32_t code;
+    ExceptionCode code;
     std::uintptr_t address; // of the instruction that failed
 
     bool hasTarget; // for an access violation
