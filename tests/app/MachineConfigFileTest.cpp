@@ -1,6 +1,6 @@
 #include "app/MachineConfigFile.h"
 
-#include <fstream>
+#include "support/TestFolder.h"
 
 namespace fs = std::filesystem;
 
@@ -37,9 +37,9 @@ protected:
         for (const char* name : {"Game/Images", "Game/more", "Shared/Images"})
             fs::create_directories(root / name);
     }
-    ~AppMachineConfigFolders() override { fs::remove_all(root); }
 
-    const fs::path root = fs::path(std::getenv("HOME")) / "machine-config";
+    const TestFolder folder;
+    const fs::path& root = folder.path;
     const std::string game = root / "Game";
 };
 
@@ -53,15 +53,15 @@ TEST_F(AppMachineConfigFolders, ResolvesAFolderFromThatOfTheFile) {
 }
 
 TEST_F(AppMachineConfigFolders, ListsExistingFoldersUpToTheFirstMissingNumber) {
-    const std::string file = game + "/machine.cfg";
-    std::ofstream(file) << "\"Images Directory\" Images\n"
-                           "\"Auxiliary 1 Images Directory\" \"gone\"\n"
-                           "\"Auxiliary 2 Images Directory\" \"\"\n"
-                           "\"Auxiliary 3 Images Directory\" \"..\\shared\\images\"\n"
-                           "\"Auxiliary 5 Images Directory\" \"more\"\n"
-                           "\"Title\" \"\xc9t\xe9\"\n";
+    const wxString file =
+        folder.Write("Game/machine.cfg", "\"Images Directory\" Images\n"
+                                         "\"Auxiliary 1 Images Directory\" \"gone\"\n"
+                                         "\"Auxiliary 2 Images Directory\" \"\"\n"
+                                         "\"Auxiliary 3 Images Directory\" \"..\\shared\\images\"\n"
+                                         "\"Auxiliary 5 Images Directory\" \"more\"\n"
+                                         "\"Title\" \"\xc9t\xe9\"\n");
     MachineConfigValues values;
-    ASSERT_TRUE(ReadMachineConfigFile(file, values));
+    ASSERT_TRUE(ReadMachineConfigFile(file.utf8_string(), values));
     EXPECT_EQ(MachineConfigFolders(values, "Images Directory", game),
               (std::vector<std::string>{game + "/Images", root / "Shared/Images"}));
     EXPECT_EQ(values["Title"], "Été") << "files of Windows games are not UTF-8";

@@ -1,8 +1,6 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 #include <gtest/gtest.h>
 
@@ -44,11 +42,7 @@ protected:
         if (status != -1) running.erase(process);
         return status;
     }
-    std::string Log() const {
-        std::stringstream text;
-        text << std::ifstream(home.folder / "log").rdbuf();
-        return text.str();
-    }
+    std::string Log() const { return home.Read("log"); }
     bool LogReaches(const std::string& text) const {
         const auto end = std::chrono::steady_clock::now() + 10s;
         while (std::chrono::steady_clock::now() < end && Log().find(text) == std::string::npos)
@@ -78,10 +72,9 @@ TEST_F(AppStartup, LaterStartsHandTheirFilesOver) {
 }
 
 TEST_F(AppStartup, FilesAreOpenedWhenTheOtherInstanceIsAboutToEnd) {
-    const auto folder = home.folder / "config/Naro";
-    std::filesystem::create_directories(folder);
+    home.Write("config/Naro/lock", "");
     InstanceLock other;
-    ASSERT_TRUE(other.Take((folder / "lock").string()));
+    ASSERT_TRUE(other.Take(home.Path("config/Naro/lock")));
     const pid_t process = Start({"end.cos"});
     std::this_thread::sleep_for(1s);
     other.Release();
@@ -90,19 +83,18 @@ TEST_F(AppStartup, FilesAreOpenedWhenTheOtherInstanceIsAboutToEnd) {
 }
 
 TEST_F(AppStartup, SettingsFullOfNonsenseDoNotStopIt) {
-    std::filesystem::create_directories(home.folder / "config/Naro");
-    std::ofstream settings(home.folder / "config/Naro/dovodiro.ini", std::ios::binary);
+    std::string settings;
     for (int i = 0; i < 50000; ++i)
-        settings.put(static_cast<char>(i * 7919 >> 3));
-    settings << "\n[General]\nTheme=blue\nLayoutMode=99999999999\n[Editor]\nFontSize=-7\n[[[\n=";
-    settings.close();
+        settings += static_cast<char>(i * 7919 >> 3);
+    settings += "\n[General]\nTheme=blue\nLayoutMode=99999999999\n[Editor]\nFontSize=-7\n[[[\n=";
+    home.Write("config/Naro/dovodiro.ini", settings);
     const pid_t process = Start({"end.cos"});
     EXPECT_EQ(WaitForEnd(process), 0);
     EXPECT_EQ(Log(), "window\nend.cos\n");
 }
 
 TEST_F(AppStartup, CrashesLeaveAReportAndNothingInTheWay) {
-    const auto report = home.folder / "Naro DOVO Diro_crash.txt";
+    const auto report = home.path / "Naro DOVO Diro_crash.txt";
     for (const auto& [file, signal] : {std::pair("crash.cos", SIGSEGV), std::pair("throw.cos", SIGABRT)}) {
         const int status = WaitForEnd(Start({file}));
         EXPECT_TRUE(status != -1 && WIFSIGNALED(status) && WTERMSIG(status) == signal) << file << status;
@@ -119,11 +111,9 @@ TEST_F(AppStartup, CrashesLeaveAReportAndNothingInTheWay) {
 }
 
 TEST_F(AppStartup, StartsAnewWithDefaultSettings) {
-    const auto settings = home.folder / "config/Naro/dovodiro.ini";
-    std::filesystem::create_directories(settings.parent_path());
-    std::ofstream(settings) << "[General]\nTheme=1\n";
+    const wxString settings = home.Write("config/Naro/dovodiro.ini", "[General]\nTheme=1\n");
     EXPECT_EQ(WaitForEnd(Start({"reset.cos"})), 0);
-    EXPECT_FALSE(std::filesystem::exists(settings));
+    EXPECT_FALSE(wxFileExists(settings));
     EXPECT_TRUE(LogReaches("window\nreset.cos\nwindow\n")) << Log();
     Start({"end.cos"});
     EXPECT_TRUE(LogReaches("end.cos\n")) << Log();

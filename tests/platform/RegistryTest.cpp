@@ -1,6 +1,6 @@
 #include "platform/Registry.h"
 
-#include <fstream>
+#include "support/TestFolder.h"
 
 using namespace platform;
 
@@ -14,7 +14,7 @@ protected:
         fs::create_directories(prefix / "drive_c/Games/Albia");
         fs::create_directory_symlink("../drive_c", prefix / "dosdevices/c:");
         setenv("WINEPREFIX", prefix.c_str(), 1);
-        std::ofstream(prefix / "user.reg") << R"(WINE REGISTRY Version 2
+        folder.Write("user.reg", R"(WINE REGISTRY Version 2
 ;; All keys relative to \\User\\S-1-5-21-0-0-0-1000
 
 [Software\\Maker\\Game \x263a] 1700000000
@@ -28,8 +28,8 @@ protected:
 
 [Software\\Maker\\Other] 1700000000
 "Main Directory"="other"
-)";
-        std::ofstream(prefix / "system.reg") << R"(WINE REGISTRY Version 2
+)");
+        folder.Write("system.reg", R"(WINE REGISTRY Version 2
 
 [Software\\Maker\\Game] 1
 "Bits"="64"
@@ -39,14 +39,12 @@ protected:
 
 [System\\CodePage] 1
 "ACP"="1252"
-)";
+)");
     }
-    ~PlatformRegistry() override {
-        unsetenv("WINEPREFIX");
-        fs::remove_all(prefix);
-    }
+    ~PlatformRegistry() override { unsetenv("WINEPREFIX"); }
 
-    const fs::path prefix = fs::path(std::getenv("HOME")) / "prefix";
+    const TestFolder folder;
+    const fs::path& prefix = folder.path;
 };
 
 TEST_F(PlatformRegistry, ReadsTextsOfAKey) {

@@ -7,13 +7,19 @@
 #include <string>
 #include <string_view>
 
+#include <unistd.h>
+
 #include <wx/string.h>
 
-// A new folder for the files of one test; it goes with the object.
+// A new folder for the files of one test; it goes with the object. It lies in memory, because the program
+// waits for the disk with each file that it saves.
 class TestFolder {
 public:
     TestFolder() {
-        std::string pattern = (std::filesystem::temp_directory_path() / "dovodiro-files-XXXXXX").string();
+        const std::filesystem::path memory = "/dev/shm";
+        const bool hasMemory = access(memory.c_str(), W_OK) == 0;
+        const auto root = hasMemory ? memory : std::filesystem::temp_directory_path();
+        std::string pattern = (root / "dovodiro-test-XXXXXX").string();
         path = mkdtemp(pattern.data());
     }
     ~TestFolder() {
