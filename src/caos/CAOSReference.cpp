@@ -62,12 +62,13 @@ std::string SyntaxLine(const std::string& name, const std::string& parameters) {
     return parameters.empty() ? ToUpperCopy(name) : ToUpperCopy(name) + ' ' + parameters;
 }
 
+constexpr std::string_view namesMark = "Parameters: ";
+
 // The names in a description that ends with "Parameters: agent, message."; empty when their number is wrong.
 std::string NamesInDescription(const CAOSSyntaxEntry& word) {
-    constexpr std::string_view mark = "Parameters: ";
-    const std::size_t start = word.description.rfind(mark);
+    const std::size_t start = word.description.rfind(namesMark);
     if (start == std::string::npos || !word.description.ends_with('.')) return {};
-    std::string names = word.description.substr(start + mark.size());
+    std::string names = word.description.substr(start + namesMark.size());
     names.pop_back();
     std::erase(names, ',');
     const auto blanks = static_cast<std::size_t>(std::ranges::count(names, ' '));
@@ -81,6 +82,13 @@ std::string ParametersOf(const CAOSSyntaxEntry& word) {
     return names.empty() ? word.argumentTypes : names;
 }
 
+// The description less the names that the syntax line shows already.
+std::string DescriptionOf(const CAOSSyntaxEntry& word) {
+    if (!word.parameterText.empty() || NamesInDescription(word).empty()) return word.description;
+    return std::string(
+        TrimAscii(std::string_view(word.description).substr(0, word.description.rfind(namesMark))));
+}
+
 // The word's other form, when it is both a command and a documented function.
 const CAOSSyntaxEntry* FunctionForm(const CAOSSyntax& syntax, const CAOSSyntaxEntry& word) {
     const CAOSSyntaxEntry* function = syntax.FindFunction(word.name);
@@ -90,7 +98,7 @@ const CAOSSyntaxEntry* FunctionForm(const CAOSSyntax& syntax, const CAOSSyntaxEn
 void AttachFunctionForm(CAOSReferenceEntry& entry, const CAOSSyntaxEntry& function,
                         const std::string& parameters) {
     entry.functionSyntax = SyntaxLine(entry.name, parameters);
-    entry.functionDescription = function.description;
+    entry.functionDescription = DescriptionOf(function);
     entry.functionKindName = SyntaxKindWord(function.kind);
     entry.functionArgumentTypes = function.argumentTypes;
 }
@@ -99,7 +107,7 @@ CAOSReferenceEntry EntryFromDictionary(const CAOSSyntax& syntax, const CAOSSynta
     CAOSReferenceEntry entry;
     entry.name = word.name;
     entry.syntax = SyntaxLine(word.name, ParametersOf(word));
-    entry.description = word.description;
+    entry.description = DescriptionOf(word);
     entry.isEditionCommand = word.isEditionCommand;
     TakeDictionaryFacts(entry, word);
     const CAOSSyntaxEntry* function = FunctionForm(syntax, word);

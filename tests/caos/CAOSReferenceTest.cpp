@@ -82,6 +82,7 @@ TEST(CaosReference, TakesEverythingFromADictionary) {
     EXPECT_EQ(reference.Find("targ")->functionDescription, "The chosen agent");
     EXPECT_EQ(reference.Find("wait")->syntax, "WAIT ticks");
     EXPECT_EQ(reference.Find("send")->syntax, "SEND receiver message");
+    EXPECT_EQ(reference.Find("send")->description, "Sends.");
     EXPECT_EQ(reference.Find("wait")->functionKindName, "");
 
     EXPECT_EQ(NamesOf(reference.Search("AI", false)), Strings{"wait"});

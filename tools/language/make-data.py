@@ -6,7 +6,7 @@ A word in a table:
     [name] kind Category flags          a name such as [va00-va99] stands for a hundred words; N is the number
     (parameter:letter parameter:letter)
     What the word does, in one line.
-    More for the reference of Creatures 1 and 2.
+    How to use it, with an example.
     -> see, also
 
 Flags: the games that have the word (c1, c2, c3, cv, sm; all of its table without one), and "next" when a script goes on
@@ -59,11 +59,21 @@ def read_words(table, games):
     return [word for block in blocks for word in Word(block.strip("\n"), games).spread()]
 
 
-def syntax_line(word, with_names):
-    text = word.meaning
-    if with_names and word.parameters:
-        text += " Parameters: " + ", ".join(word.parameters) + "."
-    return "|".join((word.kind, word.name, word.letters, word.category, word.tick, text))
+def see_also(word, names):
+    see = [name for name in word.see if name in names and name != word.name]
+    return ["See also: " + ", ".join(f"@#{name}@" for name in see)] if see else []
+
+
+def syntax_lines(words, with_reference):
+    """The lines of a dictionary; with_reference when the game has no caos.reference that tells the rest."""
+    names = {word.name for word in words}
+    for word in words:
+        text = word.meaning
+        if with_reference:
+            text = " ".join([text, *word.details, *(line + "." for line in see_also(word, names))])
+            if word.parameters:
+                text += " Parameters: " + ", ".join(word.parameters) + "."
+        yield "|".join((word.kind, word.name, word.letters, word.category, word.tick, text))
 
 
 def reference_sections(words):
@@ -73,11 +83,10 @@ def reference_sections(words):
     for word in sorted(words, key=lambda word: (word.name, KINDS.index(word.kind))):
         if word.name in sections:
             continue
-        see = [name for name in word.see if name in names and name != word.name]
         lines = [f"[{word.name}]", " ".join(["syntax:", word.name.upper(), *word.parameters]), word.meaning]
         lines += word.details
-        if see:
-            lines += ["", "See also: " + ", ".join(f"@#{name}@" for name in see)]
+        if see := see_also(word, names):
+            lines += ["", *see]
         sections[word.name] = "\n".join(lines)
     return sections.values()
 
@@ -93,7 +102,7 @@ def main():
         for game in games:
             own = sorted((word for word in words if game in word.games), key=lambda word: word.name)
             is_c3_era = game not in ("c1", "c2")
-            write(DATA / game / "caos.syntax", header + [syntax_line(word, is_c3_era) for word in own])
+            write(DATA / game / "caos.syntax", header + [*syntax_lines(own, is_c3_era)])
             if is_c3_era:
                 write(DATA / game / "tick_behavior.txt",
                       header + [word.name for word in own if word.tick == "next"])
