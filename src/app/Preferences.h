@@ -75,12 +75,6 @@ public:
     std::map<wxString, wxString> shortcuts; // shortcut text by command key
     bool resetPending = false;
 
-    static void ReadColourOverrides(wxFileConfig& config, const wxString& group,
-                                    std::map<wxString, wxColour>& colours);
-    static void WriteColourOverrides(wxFileConfig& config, const wxString& group,
-                                     const std::map<wxString, wxColour>& colours);
-    static wxString WatchExprKey(const wxString& format, const wxString& group, long index);
-
 private:
     void ReadSettings(const wxFileConfig& config);
     void WriteSettings(wxFileConfig& config) const;

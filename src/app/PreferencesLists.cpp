@@ -52,13 +52,32 @@ wxString WatchSetGroup(long index) {
     return wxString::Format("/WatchSets/Set%ld", index);
 }
 
+void ReadColourOverrides(wxFileConfig& config, const wxString& group, std::map<wxString, wxColour>& colours) {
+    colours.clear();
+    for (const wxString& key : EntryNames(config, group)) {
+        const wxColour colour(config.Read(group + "/" + key));
+        if (colour.IsOk()) colours[key] = colour;
+    }
+}
+
+void WriteColourOverrides(wxFileConfig& config, const wxString& group,
+                          const std::map<wxString, wxColour>& colours) {
+    config.DeleteGroup(group);
+    for (const auto& [key, colour] : colours)
+        if (colour.IsOk()) config.Write(group + "/" + key, colour.GetAsString(wxC2S_HTML_SYNTAX));
+}
+
+// `part` is "Name" or "CAOS".
+wxString ExpressionKey(const wxString& group, long index, const char* part) {
+    return wxString::Format("%s/Expr%ld_%s", group, index, part);
+}
+
 std::vector<WatchExpression> ReadExpressions(wxFileConfig& config, const wxString& group) {
     std::vector<WatchExpression> expressions;
     const long count = config.ReadLong(group + "/Count", 0);
     for (const long index : NumbersIn(EntryNames(config, group), "Expr", "_CAOS", count)) {
-        const WatchExpression expression{
-            config.Read(Preferences::WatchExprKey("%s/Expr%ld_Name", group, index)),
-            config.Read(Preferences::WatchExprKey("%s/Expr%ld_CAOS", group, index))};
+        const WatchExpression expression{config.Read(ExpressionKey(group, index, "Name")),
+                                         config.Read(ExpressionKey(group, index, "CAOS"))};
         if (!expression.caos.empty()) expressions.push_back(expression);
     }
     return expressions;
@@ -69,8 +88,8 @@ void WriteWatchSet(wxFileConfig& config, const wxString& group, const WatchSet& 
     config.Write(group + "/Count", static_cast<long>(set.expressions.size()));
     long index = 0;
     for (const WatchExpression& expression : set.expressions) {
-        config.Write(Preferences::WatchExprKey("%s/Expr%ld_Name", group, index), expression.name);
-        config.Write(Preferences::WatchExprKey("%s/Expr%ld_CAOS", group, index), expression.caos);
+        config.Write(ExpressionKey(group, index, "Name"), expression.name);
+        config.Write(ExpressionKey(group, index, "CAOS"), expression.caos);
         ++index;
     }
 }
@@ -117,28 +136,6 @@ void Preferences::WriteLists(wxFileConfig& config) const {
     long index = 0;
     for (const WatchSet& set : watchSets)
         WriteWatchSet(config, WatchSetGroup(index++), set);
-}
-
-void Preferences::ReadColourOverrides(wxFileConfig& config, const wxString& group,
-                                      std::map<wxString, wxColour>& colours) {
-    colours.clear();
-    for (const wxString& key : EntryNames(config, group)) {
-        const wxColour colour(config.Read(group + "/" + key));
-        if (colour.IsOk()) colours[key] = colour;
-    }
-}
-
-void Preferences::WriteColourOverrides(wxFileConfig& config, const wxString& group,
-                                       const std::map<wxString, wxColour>& colours) {
-    config.DeleteGroup(group);
-    for (const auto& [key, colour] : colours)
-        if (colour.IsOk())
-            config.Write(group + "/" + key,
-                         wxString::Format("#%02X%02X%02X", colour.Red(), colour.Green(), colour.Blue()));
-}
-
-wxString Preferences::WatchExprKey(const wxString& format, const wxString& group, long index) {
-    return wxString::Format(format, group, index);
 }
 
 void Preferences::AddRecentFile(const wxString& path) {
