@@ -4,8 +4,10 @@
 #include <set>
 
 #include <wx/filename.h>
+#include <wx/textbuf.h>
 
 #include "app/FileBytes.h"
+#include "app/Utf8Text.h"
 
 namespace {
 
@@ -45,6 +47,51 @@ wxString DecodeCreaturesBytes(const std::uint8_t* data, std::size_t length) {
     return text;
 }
 
+wxString DecodeUtf16Bytes(const std::uint8_t* data, std::size_t length, bool bigEndian) {
+    const auto unitAt = [&](std::size_t at) -> std::uint32_t {
+        return bigEndian ? data[at] << 8 | data[at + 1] : data[at + 1] << 8 | data[at];
+    };
+    std::wstring text;
+    text.reserve(length / 2 + 1);
+    std::size_t at = 0;
+    for (; at + 1 < length; at += 2) {
+        std::uint32_t code = unitAt(at);
+        if (IsHighSurrogate(code) && at + 3 < length && IsLowSurrogate(unitAt(at + 2))) {
+            code = JoinSurrogates(code, unitAt(at + 2));
+            at += 2;
+        } else if (IsHighSurrogate(code) || IsLowSurrogate(code)) {
+            code = replacementCharacter;
+        }
+        text += static_cast<wchar_t>(code);
+    }
+    if (at < length) text += static_cast<wchar_t>(replacementCharacter);
+    return text;
+}
+
+// A surrogate pair counts as the one character it stands for.
+std::vector<std::uint32_t> SplitCodePoints(const wxString& text) {
+    std::vector<std::uint32_t> codes;
+    codes.reserve(text.length());
+    for (const wxUniChar character : text) {
+        const std::uint32_t code = character.GetValue();
+        if (IsLowSurrogate(code) && !codes.empty() && IsHighSurrogate(codes.back()))
+            codes.back() = JoinSurrogates(codes.back(), code);
+        else
+            codes.push_back(code);
+    }
+    return codes;
+}
+
+// The characters in quotes with their code points, separated by commas.
+wxString ListUnsupportedChars(const wxString& unsupported) {
+    wxString list;
+    for (const std::uint32_t code : SplitCodePoints(unsupported)) {
+        if (!list.empty()) list += ", ";
+        list += wxString::Format("\"%s\" (U+%04X)", wxString(wxUniChar(code)), code);
+    }
+    return list;
+}
+
 int FirstLineWithUnsupportedChars(const wxString& text) {
     int line = 1;
     for (const std::uint32_t code : SplitCodePoints(text)) {
@@ -79,52 +126,9 @@ bool EncodeCreaturesText(const wxString& text, std::string& bytes, wxString* uns
     return false;
 }
 
-wxString ListUnsupportedChars(const wxString& unsupported) {
-    wxString list;
-    for (const std::uint32_t code : SplitCodePoints(unsupported)) {
-        if (!list.empty()) list += ", ";
-        list += wxString::Format("\"%s\" (U+%04X)", wxString(wxUniChar(code)), code);
-    }
-    return list;
-}
-
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported) {
     return "Remove or replace these characters before continuing. Creatures can't store them: " +
            ListUnsupportedChars(unsupported) + ".";
-}
-
-std::vector<std::uint32_t> SplitCodePoints(const wxString& text) {
-    std::vector<std::uint32_t> codes;
-    codes.reserve(text.length());
-    for (const wxUniChar character : text) {
-        const std::uint32_t code = character.GetValue();
-        if (IsLowSurrogate(code) && !codes.empty() && IsHighSurrogate(codes.back()))
-            codes.back() = JoinSurrogates(codes.back(), code);
-        else
-            codes.push_back(code);
-    }
-    return codes;
-}
-
-wxString DecodeUtf16Bytes(const std::uint8_t* data, std::size_t length, bool bigEndian) {
-    const auto unitAt = [&](std::size_t at) -> std::uint32_t {
-        return bigEndian ? data[at] << 8 | data[at + 1] : data[at + 1] << 8 | data[at];
-    };
-    std::wstring text;
-    text.reserve(length / 2 + 1);
-    std::size_t at = 0;
-    for (; at + 1 < length; at += 2) {
-        std::uint32_t code = unitAt(at);
-        if (IsHighSurrogate(code) && at + 3 < length && IsLowSurrogate(unitAt(at + 2))) {
-            code = JoinSurrogates(code, unitAt(at + 2));
-            at += 2;
-        } else if (IsHighSurrogate(code) || IsLowSurrogate(code)) {
-            code = replacementCharacter;
-        }
-        text += static_cast<wchar_t>(code);
-    }
-    if (at < length) text += static_cast<wchar_t>(replacementCharacter);
-    return text;
 }
 
 wxString DecodeTextFileBytes(const std::vector<std::uint8_t>& bytes) {
@@ -139,6 +143,17 @@ wxString DecodeTextFileBytes(const std::vector<std::uint8_t>& bytes) {
     if (startsWith({0xFF, 0xFE})) return DecodeUtf16Bytes(bytes.data() + 2, bytes.size() - 2, false);
     if (startsWith({0xFE, 0xFF})) return DecodeUtf16Bytes(bytes.data() + 2, bytes.size() - 2, true);
     return DecodeCreaturesBytes(bytes.data(), bytes.size());
+}
+
+wxString DecodeGameText(const std::string& bytes) {
+    wxString text;
+    const bool hasMark = bytes.starts_with("\xEF\xBB\xBF");
+    if (!hasMark && DecodeStrictUtf8(bytes.data(), bytes.size(), text)) return text;
+    return DecodeTextFileBytes({bytes.begin(), bytes.end()});
+}
+
+wxString ToCrLfLineEndings(const wxString& text) {
+    return wxTextBuffer::Translate(text, wxTextFileType_Dos);
 }
 
 bool ReadTextFile(const wxString& path, wxString& text, wxString& error) {

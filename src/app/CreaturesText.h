@@ -13,16 +13,16 @@ wxString DecodeCreaturesText(const std::string& bytes);
 // each such character once.
 bool EncodeCreaturesText(const wxString& text, std::string& bytes, wxString* unsupported = nullptr);
 
-// The characters in quotes with their code points, separated by commas.
-wxString ListUnsupportedChars(const wxString& unsupported);
+// What to tell the user about them.
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported);
-
-// Code points of a text; a surrogate pair counts as the one character it stands for.
-std::vector<std::uint32_t> SplitCodePoints(const wxString& text);
 
 // The text of a file by its byte-order mark: UTF-8 or UTF-16; without one Windows-1252.
 wxString DecodeTextFileBytes(const std::vector<std::uint8_t>& bytes);
-wxString DecodeUtf16Bytes(const std::uint8_t* data, std::size_t length, bool bigEndian);
+// The same, but a text without a mark that is valid UTF-8 counts as such.
+wxString DecodeGameText(const std::string& bytes);
+
+// Gives every line break of any kind the form "\r\n", as the games' own files have it.
+wxString ToCrLfLineEndings(const wxString& text);
 
 bool ReadTextFile(const wxString& path, wxString& text, wxString& error);
 // Writes nothing when a character has no place in Windows-1252; `error` names the first line that has one.

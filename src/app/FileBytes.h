@@ -14,12 +14,5 @@ bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxStr
 bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error);
 bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error);
 
-// False when the bytes are not valid UTF-8; `text` then stays as it was.
-bool DecodeStrictUtf8(const void* data, std::size_t length, wxString& text);
-// Reads bytes as UTF-8, and as ISO-8859-1 when they are not valid UTF-8.
-wxString DecodeUtf8Text(const void* data, std::size_t length);
-// The same, unless a byte-order mark names another encoding. The mark is left out.
-wxString DecodeMarkedText(const std::vector<std::uint8_t>& bytes);
-
 // "1 byte", "1.5 KB" and so on, with 1024 bytes to the kilobyte.
 wxString FormatByteSize(std::uint64_t size);

@@ -2,6 +2,7 @@
 
 #include <wx/log.h>
 
+#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "platform/FileLookup.h"
@@ -27,20 +28,12 @@ void ReadLine(std::string_view line, MachineConfigValues& values) {
     values[std::string(line.substr(keyStart + 1, keyEnd - keyStart - 1))] = value;
 }
 
-// Games for Windows write their own code page, native ones UTF-8.
-std::string ToUtf8(const std::string& text) {
-    return wxString::FromUTF8(text).empty() ? DecodeCreaturesText(text).utf8_string() : text;
-}
-
 } // namespace
 
 MachineConfigValues ParseMachineConfig(std::string_view text) {
     MachineConfigValues values;
-    while (!text.empty()) {
-        const auto end = text.find('\n');
-        ReadLine(text.substr(0, end), values);
-        text.remove_prefix(end == text.npos ? text.size() : end + 1);
-    }
+    for (const std::string_view line : SplitLines(text))
+        ReadLine(line, values);
     return values;
 }
 
@@ -49,7 +42,9 @@ bool ReadMachineConfigFile(const std::string& path, MachineConfigValues& values)
     std::vector<std::uint8_t> bytes;
     wxString error;
     if (!ReadFileBytes(wxString::FromUTF8(path), bytes, error)) return false;
-    values = ParseMachineConfig(ToUtf8(std::string(bytes.begin(), bytes.end())));
+    // Games for Windows write their own code page, native ones UTF-8.
+    const wxString text = DecodeGameText({bytes.begin(), bytes.end()});
+    values = ParseMachineConfig(text.utf8_string());
     return true;
 }
 

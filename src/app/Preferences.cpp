@@ -12,6 +12,7 @@
 #include "app/FileBytes.h"
 #include "app/LogCollector.h"
 #include "app/ProductInfo.h"
+#include "app/Utf8Text.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 

@@ -87,11 +87,3 @@ std::string WithoutScriptHeader(std::string_view text) {
         ++end;
     return std::string(text.substr(0, start)).append(text.substr(end));
 }
-
-wxString ToCrLfLineEndings(const wxString& text) {
-    wxString result = text;
-    result.Replace("\r\n", "\n");
-    result.Replace("\r", "\n");
-    result.Replace("\n", "\r\n");
-    return result;
-}

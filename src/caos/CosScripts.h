@@ -6,8 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include <wx/string.h>
-
 #include "search/ScriptTuple.h"
 
 enum class CosScriptKind : int { Install = 0, Remove = 1, Event = 2 };
@@ -30,6 +28,3 @@ std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size
 
 // Leaves out a "scrp" with its four numbers that stands before all other code.
 std::string WithoutScriptHeader(std::string_view text);
-
-// Gives every line break of any kind the form "\r\n".
-wxString ToCrLfLineEndings(const wxString& text);

@@ -1,6 +1,5 @@
 #include "caos/DataFile.h"
 
-#include <algorithm>
 #include <charconv>
 
 #include <wx/log.h>
@@ -8,20 +7,6 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
-
-namespace {
-
-wxString DecodeNames(const std::string& content) {
-    const bool hasByteOrderMark = content.starts_with("\xEF\xBB\xBF") || content.starts_with("\xFF\xFE") ||
-                                  content.starts_with("\xFE\xFF");
-    if (!hasByteOrderMark) {
-        const wxString text = wxString::FromUTF8(content);
-        if (!text.empty()) return text;
-    }
-    return DecodeTextFileBytes({content.begin(), content.end()});
-}
-
-} // namespace
 
 bool ReadDataFile(const wxString& path, std::string& content) {
     const wxLogNull silent;
@@ -37,14 +22,9 @@ bool ReadDataFileLines(const wxString& path, std::vector<std::string>& lines) {
     std::string content;
     if (!ReadDataFile(path, content)) return false;
 
-    const std::string text = DecodeNames(content).utf8_string();
-    for (std::size_t begin = 0; begin < text.size();) {
-        const std::size_t end = std::min(text.find('\n', begin), text.size());
-        std::string_view line(text.data() + begin, end - begin);
-        if (line.ends_with('\r')) line.remove_suffix(1);
-        if (!line.empty() && line.front() != '#') lines.emplace_back(line);
-        begin = end + 1;
-    }
+    const std::string text = DecodeGameText(content).utf8_string();
+    for (const std::string_view line : SplitLines(text))
+        if (!line.empty() && !line.starts_with('#')) lines.emplace_back(line);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include <wx/log.h>
 
 #include "app/FileBytes.h"
+#include "app/Utf8Text.h"
 #include "commandline/SnippetStore.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "connection/GameConnection.h"
 
 #include "app/CreaturesText.h"
-#include "app/FileBytes.h"
+#include "app/Utf8Text.h"
 #include "caos/CAOSTokens.h"
 #include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"

@@ -3,10 +3,10 @@
 #include <wx/clipbrd.h>
 #include <wx/stc/stc.h>
 
+#include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
-#include "caos/CosScripts.h"
 #include "editor/TextReplacement.h"
 #include "frame/IAppFrame.h"
 #include "window/CodeText.h"

@@ -8,7 +8,6 @@
 #include "app/CreaturesText.h"
 #include "app/LogCollector.h"
 #include "app/ProductInfo.h"
-#include "caos/CosScripts.h"
 #include "editor/IScriptOwner.h"
 #include "formats/ContainerScripts.h"
 #include "frame/IAppFrame.h"

@@ -1,7 +1,6 @@
 #include <string_view>
 
 #include "app/CreaturesText.h"
-#include "app/FileBytes.h"
 #include "caos/TokenEnds.h"
 #include "formats/C2ObjectFile.h"
 
@@ -187,7 +186,5 @@ wxString C2ObjectFile::ToCaos() const {
     if (objectClass.kind == ObjectKind::Compound && parts.size() > 1) caos += Parts(*this);
     caos += "\n" + Place(*this);
     if (gravityState >= 0 || attributes & suffersGravity) caos += "setv grav 1\n";
-
-    wxString text;
-    return DecodeStrictUtf8(caos.data(), caos.size(), text) ? text : DecodeCreaturesText(caos);
+    return DecodeGameText(caos);
 }

@@ -7,8 +7,8 @@
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
-#include "app/FileBytes.h"
 #include "app/ProductInfo.h"
+#include "app/Utf8Text.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"

@@ -7,10 +7,12 @@
 #include <wx/dir.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
+#include <wx/textbuf.h>
 
 #include "app/FileBytes.h"
 #include "app/ProductInfo.h"
 #include "app/Sha256.h"
+#include "app/Utf8Text.h"
 #include "platform/TemporaryFolder.h"
 
 namespace {
@@ -125,9 +127,7 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     if (!wxFileExists(basePath + contentExtension) || !ReadFileBytes(basePath + infoExtension, bytes, error))
         return false;
 
-    wxString text = DecodeMarkedText(bytes);
-    text.Replace("\r\n", "\n");
-    text.Replace("\r", "\n");
+    wxString text = wxTextBuffer::Translate(DecodeMarkedText(bytes), wxTextFileType_Unix);
     text.EndsWith("\n", &text);
     const wxArrayString lines = wxSplit(text, '\n', 0);
     if (lines.size() < 3) return false;

@@ -6,6 +6,7 @@
 #include <wx/msgdlg.h>
 
 #include "app/FileBytes.h"
+#include "app/Utf8Text.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/IAppFrame.h"
 #include "safety/Autosave.h"

@@ -63,3 +63,7 @@ TEST(AppCreaturesText, SavesAllOrNothing) {
                               L"\"\u6F22\" (U+6F22). Remove or replace them, then try again."));
     EXPECT_EQ(folder.Read("a.cos"), "\x80\r\n\n");
 }
+
+TEST(AppCreaturesText, LineEndings) {
+    EXPECT_EQ(ToCrLfLineEndings("a\r\nb\rc\nd\r\r\n"), "a\r\nb\r\nc\r\nd\r\n\r\n");
+}

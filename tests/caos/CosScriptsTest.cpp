@@ -37,7 +37,3 @@ TEST(CaosCosScripts, CutsAFileIntoItsScripts) {
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(Describe(text), expected) << text;
 }
-
-TEST(CaosCosScripts, LineEndings) {
-    EXPECT_EQ(ToCrLfLineEndings("a\r\nb\rc\nd\r\r\n"), "a\r\nb\r\nc\r\nd\r\n\r\n");
-}
