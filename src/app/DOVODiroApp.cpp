@@ -86,7 +86,7 @@ bool DOVODiroApp::OnInit() {
 bool DOVODiroApp::BecomeRunningInstance() {
     const wxString lock = GetUserConfigDir() + "/lock";
     if (instanceLock.Take(lock)) return true;
-    filesHandedOver = filesToOpen.empty() || FileHandOver::SendFiles(filesToOpen);
+    filesHandedOver = filesToOpen.empty() || HandFilesOver(filesToOpen);
     // An instance that does not answer may have been about to end.
     return !filesHandedOver && instanceLock.Take(lock);
 }

@@ -13,6 +13,13 @@
 
 namespace {
 
+constexpr char topicName[] = "FileOpen";
+
+// The socket; only the user can open it.
+wxString ServiceName() {
+    return GetUserConfigDir() + "/running";
+}
+
 // The running program answers once its main window stands.
 std::unique_ptr<wxConnectionBase> Connect() {
     constexpr int attempts = 30;
@@ -20,21 +27,29 @@ std::unique_ptr<wxConnectionBase> Connect() {
     wxClient client;
     for (int i = 0; i < attempts; ++i) {
         if (i > 0) wxMilliSleep(millisecondsBetween);
-        if (!wxFileName::Exists(FileHandOver::ServiceName())) continue;
-        if (wxConnectionBase* connection =
-                client.MakeConnection("localhost", FileHandOver::ServiceName(), FileHandOver::topic))
+        if (!wxFileName::Exists(ServiceName())) continue;
+        if (wxConnectionBase* connection = client.MakeConnection("localhost", ServiceName(), topicName))
             return std::unique_ptr<wxConnectionBase>(connection);
     }
     return nullptr;
 }
 
+class IPCConnection : public wxConnection {
+public:
+    bool OnExec(const wxString&, const wxString& path) override {
+        IAppFrame* appFrame = DOVODiroApp::Get()->appFrame;
+        if (!appFrame) return true;
+        appFrame->OpenFile(path);
+        wxFrame* frame = appFrame->GetFrameWindow();
+        if (frame->IsIconized()) frame->Restore();
+        frame->Raise();
+        return true;
+    }
+};
+
 } // namespace
 
-wxString FileHandOver::ServiceName() {
-    return GetUserConfigDir() + "/running";
-}
-
-bool FileHandOver::SendFiles(const wxArrayString& paths) {
+bool HandFilesOver(const wxArrayString& paths) {
     const wxLogNull noMessages;
     const std::unique_ptr<wxConnectionBase> connection = Connect();
     if (!connection) return false;
@@ -47,22 +62,11 @@ bool FileHandOver::SendFiles(const wxArrayString& paths) {
     return true;
 }
 
-bool IPCServer::Start() {
+void IPCServer::Start() {
     const wxLogNull noMessages;
-    return Create(FileHandOver::ServiceName());
+    Create(ServiceName());
 }
 
 wxConnectionBase* IPCServer::OnAcceptConnection(const wxString& topic) {
-    return topic == FileHandOver::topic ? new IPCConnection : nullptr;
-}
-
-bool IPCConnection::OnExec(const wxString& topic, const wxString& path) {
-    if (topic != FileHandOver::topic) return false;
-    IAppFrame* appFrame = DOVODiroApp::Get()->appFrame;
-    if (!appFrame) return true;
-    appFrame->OpenFile(path);
-    wxFrame* frame = appFrame->GetFrameWindow();
-    if (frame->IsIconized()) frame->Restore();
-    frame->Raise();
-    return true;
+    return topic == topicName ? new IPCConnection : nullptr;
 }

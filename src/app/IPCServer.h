@@ -2,29 +2,13 @@
 
 #include <wx/ipc.h>
 
-class IAppFrame;
+// Passes the files of a later start to the program that runs, which may still be starting. False when it does
+// not answer.
+bool HandFilesOver(const wxArrayString& paths);
 
-// Later starts of the program hand their files over to the one that runs.
-namespace FileHandOver {
-
-inline constexpr char topic[] = "FileOpen";
-
-// The socket through which they do it; only the user can open it.
-wxString ServiceName();
-
-// Passes the paths to the running program, which may still be starting. False when it does not answer.
-bool SendFiles(const wxArrayString& paths);
-
-} // namespace FileHandOver
-
+// Opens the files that later starts hand over.
 class IPCServer : public wxServer {
 public:
-    // False when nobody will reach this program.
-    bool Start();
+    void Start();
     wxConnectionBase* OnAcceptConnection(const wxString& topic) override;
-};
-
-class IPCConnection : public wxConnection {
-public:
-    bool OnExec(const wxString& topic, const wxString& path) override;
 };

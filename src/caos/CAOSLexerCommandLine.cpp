@@ -9,7 +9,6 @@
 namespace {
 
 constexpr std::string_view blanks = " \t\r\n";
-constexpr std::size_t longestSubstitutionName = 64;
 
 CAOSStyle SlashCommandStyle(const CAOSLexer& lexer, std::string_view command) {
     const wxString name = wxString::FromUTF8(command.data(), command.size());

@@ -2,12 +2,11 @@
 
 #include <wx/log.h>
 
+#include "app/AsciiText.h"
 #include "app/Fail.h"
 #include "commandline/SnippetFile.h"
 
 namespace {
-
-constexpr std::size_t longestSubstitutionName = 64;
 
 wxString EntryFilePath(const wxString& folder, bool common, GameVersion game) {
     const wxLogNull silent;
@@ -16,7 +15,7 @@ wxString EntryFilePath(const wxString& folder, bool common, GameVersion game) {
 }
 
 bool IsSubstitutionCharacter(wxUniChar character) {
-    return character.IsAscii() && (wxIsalnum(character) || character == '_');
+    return character.IsAscii() && IsAsciiWordByte(static_cast<char>(character));
 }
 
 std::vector<SnippetEntry>::const_iterator FindEntry(const std::vector<SnippetEntry>& entries,

@@ -12,6 +12,8 @@ struct SnippetEntry {
     bool common = false; // for all games, else for the store's game only
 };
 
+inline constexpr std::size_t longestSubstitutionName = 64;
+
 wxString SnippetFolderPath(const wxString& baseFolder);
 wxString SubstitutionFolderPath(const wxString& baseFolder);
 

@@ -28,9 +28,17 @@ bool IsInsideCharacter(char byte) {
     return (byte & 0xC0) == 0x80;
 }
 
+// With "_" for each character that a file name cannot hold everywhere.
+wxString SanitizeFileName(const wxString& name) {
+    wxString result = name;
+    for (wxUniCharRef character : result)
+        if (wxString("/\\:*?\"<>|").Contains(character)) character = '_';
+    return result;
+}
+
 // The end of a long path and a digest of the whole, so that each path has a name of its own.
 wxString PathName(const wxString& path) {
-    const std::string name = Autosave::SanitizeFileName(path).utf8_string();
+    const std::string name = SanitizeFileName(path).utf8_string();
     if (name.size() <= longestPathName) return wxString::FromUTF8(name);
     std::size_t start = name.size() - keptOfLongPath;
     while (IsInsideCharacter(name[start]))
@@ -170,13 +178,6 @@ wxString SetAside(const wxString& basePath) {
     if (!wxRenameFile(basePath + contentExtension, path, false)) return basePath + contentExtension;
     wxRemoveFile(basePath + infoExtension);
     return path;
-}
-
-wxString SanitizeFileName(const wxString& name) {
-    wxString result = name;
-    for (wxUniCharRef character : result)
-        if (wxString("/\\:*?\"<>|").Contains(character)) character = '_';
-    return result;
 }
 
 wxString ProcessTag() {

@@ -45,8 +45,6 @@ void Remove(const wxString& basePath);
 // and returns that path.
 wxString SetAside(const wxString& basePath);
 
-// The name with "_" for each character that a file name cannot hold everywhere.
-wxString SanitizeFileName(const wxString& name);
 // Keeps the untitled copies of two processes apart.
 wxString ProcessTag();
 
