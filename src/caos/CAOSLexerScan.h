@@ -3,51 +3,16 @@
 #include <string>
 #include <string_view>
 
-#include "caos/CAOSStyle.h"
+#include "caos/StyledBytes.h"
 
 class CAOSLexer;
-class SnippetStore;
-struct SnippetEntry;
 
-// In the result of a scan: this byte keeps the style that it has.
-inline constexpr char keepStyle = '\xff';
-
-// One style for each byte of a text that starts at the beginning of a line. With code before that line a "*#"
-// line is a plain comment.
+// One style for each byte of a text that starts at the beginning of a line, or `keepStyle`. With code before
+// that line a "*#" line is a plain comment.
 std::string ScanCode(const CAOSLexer& lexer, std::string_view text, bool hasCodeBefore);
 
 // The same for a whole text that begins with a slash command.
 std::string StyleSlashLine(const CAOSLexer& lexer, std::string_view text);
-
-// A text and its styles while a scan fills them in.
-class StyledBytes {
-public:
-    // The store knows the "$name" substitutions. Without one a "$" means nothing.
-    StyledBytes(std::string_view text, const SnippetStore* store)
-        : text(text), styles(text.size(), '\0'), store(store) {}
-
-    void Paint(std::size_t from, std::size_t to, CAOSStyle style) {
-        Fill(from, to, static_cast<char>(style));
-    }
-    void Keep(std::size_t from, std::size_t to) { Fill(from, to, keepStyle); }
-
-    // Paints known substitutions in their own style, and unknown ones in `unknown`.
-    void StyleWithSubstitutions(std::size_t from, std::size_t to, CAOSStyle base, CAOSStyle unknown);
-
-    // The known substitution whose "$" stands at `dollar`, and the end of its name.
-    const SnippetEntry* FindSubstitution(std::size_t dollar, std::size_t& end) const;
-    std::size_t SubstitutionNameEnd(std::size_t dollar) const;
-
-    const std::string_view text;
-    std::string styles;
-
-private:
-    void Fill(std::size_t from, std::size_t to, char style) {
-        styles.replace(from, to - from, to - from, style);
-    }
-
-    const SnippetStore* store;
-};
 
 // Paints a "*#" line.
 void PaintDirective(StyledBytes& bytes, std::size_t start, std::size_t end);
