@@ -36,6 +36,12 @@ private:
 
 } // namespace
 
+std::string ScriptHeaderText(const ScriptHeader& header) {
+    if (header.kind == CosScriptKind::Install) return "iscr";
+    if (header.kind == CosScriptKind::Remove) return "rscr";
+    return "scrp " + ClassifierText(header);
+}
+
 std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
     const std::string_view text = source;
     CosScriptList scripts;
@@ -49,9 +55,9 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
         } else if (word == "iscr") {
             scripts.Begin({});
         } else if (word == "rscr") {
-            scripts.Begin({{}, CosScriptKind::Remove});
+            scripts.Begin({{{}, CosScriptKind::Remove}});
         } else if (const auto classifier = word == "scrp" ? ReadScriptClassifier(text, end) : std::nullopt) {
-            scripts.Begin({*classifier, CosScriptKind::Event});
+            scripts.Begin({{*classifier, CosScriptKind::Event}});
         } else {
             scripts.Append(text.substr(from, end - from));
         }

@@ -10,9 +10,18 @@
 
 enum class CosScriptKind : int { Install = 0, Remove = 1, Event = 2 };
 
-// One script of a CAOS file. Only event scripts have a classifier.
-struct CosScriptBlock : ScriptTuple {
+// Which script of a file. Only event scripts have a classifier.
+struct ScriptHeader : ScriptTuple {
     CosScriptKind kind = CosScriptKind::Install;
+
+    bool operator==(const ScriptHeader&) const = default;
+};
+
+// "scrp 2 21 30000 9", "rscr" or "iscr".
+std::string ScriptHeaderText(const ScriptHeader& header);
+
+// One script of a CAOS file.
+struct CosScriptBlock : ScriptHeader {
     std::string text = {}; // as written, without its header, its "endm" and the white space at its end
 };
 

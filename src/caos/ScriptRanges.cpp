@@ -1,33 +1,6 @@
 #include "caos/ScriptRanges.h"
 
-#include <array>
-
 #include "app/AsciiText.h"
-#include "caos/CosScripts.h"
-
-namespace {
-
-using VariableDescriptions::VarMeta;
-
-// The description in a comment line such as "* ov00: speed"; the line goes on after the asterisk.
-bool ReadLegacyComment(std::string_view line, LegacyVariableComment& comment) {
-    line = TrimAscii(line);
-    std::size_t end = 0;
-    while (end < line.size() && IsAsciiWordByte(line[end]))
-        ++end;
-    comment.variable = ToLowerCopy(line.substr(0, end));
-    line.remove_prefix(end);
-    constexpr std::string_view marks = "-:=";
-    const bool isSeparated = !line.empty() && (IsAsciiBlank(line[0]) || marks.find(line[0]) != marks.npos);
-    if (!isSeparated || !IsCaosVariableName(comment.variable)) return false;
-
-    line = TrimAscii(line);
-    if (marks.find(line[0]) != marks.npos) line = TrimAscii(line.substr(1));
-    comment.description = line;
-    return !line.empty();
-}
-
-} // namespace
 
 std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
     std::vector<ScriptRange> ranges;
@@ -53,40 +26,10 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
         if (isHeader) close(thisLine);
         if (open) continue;
         open = {{}, thisLine, 0};
-        const auto numbers = word == "scrp" ? ReadScriptClassifier(line, at) : std::nullopt;
-        if (numbers)
-            open->header = {ScriptKind::Event, numbers->family, numbers->genus, numbers->species,
-                            numbers->event};
-        if (word == "rscr") open->header.kind = ScriptKind::Remove;
+        const auto classifier = word == "scrp" ? ReadScriptClassifier(line, at) : std::nullopt;
+        if (classifier) open->header = {*classifier, CosScriptKind::Event};
+        if (word == "rscr") open->header.kind = CosScriptKind::Remove;
     }
     close(lineNumber);
     return ranges;
-}
-
-std::vector<VarMeta> ScriptMetadataList(const std::string& text, const std::set<std::string>& namedWords) {
-    std::vector<VarMeta> list;
-    std::set<std::string> keys;
-    int lineNumber = 0;
-    for (const std::string_view line : SplitLines(text)) {
-        VarMeta meta;
-        if (ParseMetadata(line, namedWords, meta) && keys.insert(meta.key).second) {
-            meta.line = lineNumber;
-            list.push_back(std::move(meta));
-        }
-        ++lineNumber;
-    }
-    return list;
-}
-
-std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text) {
-    std::map<std::string, LegacyVariableComment> comments;
-    int lineNumber = 0;
-    for (std::string_view line : SplitLines(text)) {
-        LegacyVariableComment comment;
-        comment.line = lineNumber++;
-        line = TrimAscii(line);
-        if (line.starts_with('*') && ReadLegacyComment(line.substr(1), comment))
-            comments.try_emplace(comment.variable, comment);
-    }
-    return comments;
 }

@@ -21,37 +21,33 @@ bool TakeVarKeyword(std::string_view& line) {
     return true;
 }
 
-// Cuts the script that a line is about, such as "scrp 2 21 30000 9". `kind` is its lower-case first word.
-bool TakeScript(std::string_view kind, std::string_view& rest, VarMeta& meta) {
-    meta.isScriptScoped = true;
-    meta.scriptKind = kind == "scrp"   ? ScriptKind::Event
-                      : kind == "rscr" ? ScriptKind::Remove
-                                       : ScriptKind::Install;
-    if (meta.scriptKind != ScriptKind::Event) return true;
-    for (int* number : {&meta.family, &meta.genus, &meta.species, &meta.event}) {
+// Cuts the script that a line is about, such as "scrp 2 21 30000 9". `word` is its lower-case first word.
+std::optional<ScriptHeader> TakeScript(std::string_view word, std::string_view& rest) {
+    ScriptHeader header;
+    if (word == "rscr") header.kind = CosScriptKind::Remove;
+    if (word != "scrp") return header;
+    header.kind = CosScriptKind::Event;
+    for (int* number : {&header.family, &header.genus, &header.species, &header.event}) {
         const auto value = ParseInteger(TakeWord(rest));
-        if (!value) return false;
+        if (!value) return {};
         *number = *value;
     }
-    return true;
+    return header;
 }
 
 bool ReadIndexedVariable(std::string_view firstWord, std::string_view rest, VarMeta& meta) {
     std::string word = ToLowerCopy(firstWord);
     const bool namesScript = word == "scrp" || word == "rscr" || word == "iscr";
     if (namesScript) {
-        if (!TakeScript(word, rest, meta)) return false;
+        meta.script = TakeScript(word, rest);
+        if (!meta.script) return false;
         word = ToLowerCopy(TakeWord(rest));
     }
     meta.isLocal = !IsUsableVariableAlias(word);
     if (!IsCaosVariableName(word) || (namesScript && !meta.isLocal)) return false;
     meta.variable = word;
     meta.alias = TrimAscii(rest);
-    meta.key = word;
-    if (namesScript) {
-        const ScriptHeader header = {meta.scriptKind, meta.family, meta.genus, meta.species, meta.event};
-        meta.key = ScriptHeaderText(header) + ' ' + word;
-    }
+    meta.key = namesScript ? ScriptHeaderText(*meta.script) + ' ' + word : word;
     return true;
 }
 
@@ -64,6 +60,24 @@ bool ReadNamedVariable(const std::string& word, std::string_view rest, VarMeta& 
     meta.namedText = name;
     meta.key = NamedVariableKey(word, name);
     return true;
+}
+
+// The description in a comment line such as "* ov00: speed"; the line goes on after the asterisk.
+bool ReadLegacyComment(std::string_view line, LegacyVariableComment& comment) {
+    line = TrimAscii(line);
+    std::size_t end = 0;
+    while (end < line.size() && IsAsciiWordByte(line[end]))
+        ++end;
+    comment.variable = ToLowerCopy(line.substr(0, end));
+    line.remove_prefix(end);
+    constexpr std::string_view marks = "-:=";
+    const bool isSeparated = !line.empty() && (IsAsciiBlank(line[0]) || marks.find(line[0]) != marks.npos);
+    if (!isSeparated || !IsCaosVariableName(comment.variable)) return false;
+
+    line = TrimAscii(line);
+    if (marks.find(line[0]) != marks.npos) line = TrimAscii(line.substr(1));
+    comment.description = line;
+    return !line.empty();
 }
 
 } // namespace
@@ -79,15 +93,6 @@ bool IsCaosVariableName(std::string_view word) {
 bool IsUsableVariableAlias(std::string_view word) {
     const std::string start = ToLowerCopy(word.substr(0, 3));
     return !(start == "var" || (start.size() == 3 && start.starts_with("va") && IsAsciiDigit(start[2])));
-}
-
-std::string ScriptHeaderText(const ScriptHeader& header) {
-    if (header.kind == ScriptKind::Install) return "iscr";
-    if (header.kind == ScriptKind::Remove) return "rscr";
-    std::string text = "scrp";
-    for (const int number : {header.family, header.genus, header.species, header.event})
-        text += ' ' + std::to_string(number);
-    return text;
 }
 
 std::string NamedVariableKey(std::string_view word, std::string_view name) {
@@ -126,4 +131,32 @@ std::string FormatVarMetadata(const VarMeta& meta) {
     std::string line = "*#VAR " + meta.key;
     if (meta.kind == VarKind::Indexed && !meta.alias.empty()) line += ' ' + meta.alias;
     return line + " -|- " + meta.description;
+}
+
+std::vector<VarMeta> ScriptMetadataList(const std::string& text, const std::set<std::string>& namedWords) {
+    std::vector<VarMeta> list;
+    std::set<std::string> keys;
+    int lineNumber = 0;
+    for (const std::string_view line : SplitLines(text)) {
+        VarMeta meta;
+        if (ParseMetadata(line, namedWords, meta) && keys.insert(meta.key).second) {
+            meta.line = lineNumber;
+            list.push_back(std::move(meta));
+        }
+        ++lineNumber;
+    }
+    return list;
+}
+
+std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text) {
+    std::map<std::string, LegacyVariableComment> comments;
+    int lineNumber = 0;
+    for (std::string_view line : SplitLines(text)) {
+        LegacyVariableComment comment;
+        comment.line = lineNumber++;
+        line = TrimAscii(line);
+        if (line.starts_with('*') && ReadLegacyComment(line.substr(1), comment))
+            comments.try_emplace(comment.variable, comment);
+    }
+    return comments;
 }

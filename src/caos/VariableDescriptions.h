@@ -1,22 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
-enum class ScriptKind : std::int32_t { Install = 0, Event = 1, Remove = 2 };
-
-// Which script of a file. The numbers are 0 for install and remove scripts.
-struct ScriptHeader {
-    ScriptKind kind = ScriptKind::Install;
-    int family = 0;
-    int genus = 0;
-    int species = 0;
-    int event = 0;
-
-    bool operator==(const ScriptHeader&) const = default;
-};
+#include "caos/CosScripts.h"
 
 namespace VariableDescriptions {
 
@@ -25,22 +17,15 @@ enum class VarKind : std::int32_t { Indexed = 0, Named = 1 };
 // One "*#VAR" line: what a file says about one of its variables.
 struct VarMeta {
     VarKind kind = VarKind::Indexed;
-    std::string key;         // unique within a file, such as "va00" or "scrp 2 21 30000 9 va00"
-    std::string namedWord;   // of a named variable: the word before its name, lower case
-    std::string namedText;   // of a named variable: the name between the quotes, as written
-    std::string alias;       // of an indexed variable
-    std::string description; // may be empty
-    int line = -1;           // from 0; -1 when it comes from no text
-    std::string variable;    // of an indexed variable: its word, lower case
-    bool isLocal = false;    // va00 to va99, var0 to var9
-
-    // The one script that the line is about, if it names one.
-    bool isScriptScoped = false;
-    ScriptKind scriptKind = ScriptKind::Install;
-    int family = 0;
-    int genus = 0;
-    int species = 0;
-    int event = 0;
+    std::string key;                    // unique within a file, such as "va00" or "scrp 2 21 30000 9 va00"
+    std::string namedWord;              // of a named variable: the word before its name, lower case
+    std::string namedText;              // of a named variable: the name between the quotes, as written
+    std::string alias;                  // of an indexed variable
+    std::string description;            // may be empty
+    int line = -1;                      // from 0; -1 when it comes from no text
+    std::string variable;               // of an indexed variable: its word, lower case
+    bool isLocal = false;               // va00 to va99, var0 to var9
+    std::optional<ScriptHeader> script; // the one that the line is about, if it names one
 };
 
 } // namespace VariableDescriptions
@@ -50,8 +35,6 @@ bool IsCaosVariableName(std::string_view word);
 // False for words that look like a script's local variable.
 bool IsUsableVariableAlias(std::string_view word);
 
-// "scrp 2 21 30000 9", "rscr" or "iscr".
-std::string ScriptHeaderText(const ScriptHeader& header);
 // The word and the name in quotes.
 std::string NamedVariableKey(std::string_view word, std::string_view name);
 // Cuts a name in quotes from the front of the text. It ends on its line; escapes stay as written.
@@ -61,3 +44,17 @@ bool TakeQuotedName(std::string_view& text, std::string_view& name);
 bool ParseMetadata(std::string_view line, const std::set<std::string>& namedWords,
                    VariableDescriptions::VarMeta& meta);
 std::string FormatVarMetadata(const VariableDescriptions::VarMeta& meta);
+
+// The "*#VAR" lines of a text; of several with one key only the first.
+std::vector<VariableDescriptions::VarMeta> ScriptMetadataList(const std::string& text,
+                                                              const std::set<std::string>& namedWords);
+
+// A plain comment that describes a variable, such as "* ov00: speed".
+struct LegacyVariableComment {
+    std::string variable; // lower case
+    std::string description;
+    int line = 0;
+};
+
+// The first such comment of every variable, by its word.
+std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text);

@@ -5,6 +5,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/TokenEnds.h"
+#include "caos/VariableDescriptions.h"
 
 namespace {
 

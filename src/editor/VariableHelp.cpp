@@ -1,6 +1,7 @@
 #include "editor/VariableHelp.h"
 
 #include "caos/ScriptRanges.h"
+#include "caos/VariableDescriptions.h"
 
 namespace {
 

@@ -42,12 +42,10 @@ TEST(CaosVariableDescriptions, ReadsAndWritesVarLines) {
 TEST(CaosVariableDescriptions, TellsWhatAVarLineIsAbout) {
     VarMeta meta;
     ASSERT_TRUE(ParseMetadata("*#VAR scrp 2 21 30000 9 va00", namedWords, meta));
-    EXPECT_TRUE(meta.isScriptScoped && meta.isLocal);
-    EXPECT_EQ(meta.scriptKind, ScriptKind::Event);
-    EXPECT_EQ((std::vector{meta.family, meta.genus, meta.species, meta.event}),
-              (std::vector{2, 21, 30000, 9}));
+    EXPECT_TRUE(meta.isLocal);
+    EXPECT_EQ(meta.script, (ScriptHeader{{2, 21, 30000, 9}, CosScriptKind::Event}));
     ASSERT_TRUE(ParseMetadata("*#VAR ov01", namedWords, meta));
-    EXPECT_FALSE(meta.isScriptScoped || meta.isLocal);
+    EXPECT_FALSE(meta.script || meta.isLocal);
     ASSERT_TRUE(ParseMetadata("*#VAR name \"eggs\"", namedWords, meta));
     EXPECT_EQ(meta.kind, VarKind::Named);
     EXPECT_EQ(meta.namedWord + "," + meta.namedText, "name,eggs");
@@ -101,7 +99,7 @@ TEST(CaosScriptRanges, FindsEveryScript) {
     EXPECT_TRUE(FindScriptRanges("").empty());
 }
 
-TEST(CaosScriptRanges, ListsWhatATextSaysOfItsVariables) {
+TEST(CaosVariableDescriptions, ListsWhatATextSaysOfItsVariables) {
     const std::string text = "*#VAR va00 eggs\n"
                              "*#VAR VA00 again\n"
                              "* OV00 - speed\n"
