@@ -24,13 +24,6 @@ int NoJitter() {
     return 0;
 }
 
-void SetTimeouts(IConnection& connection, int requestMs, int connectMs) {
-    auto settings = connection.GetSettings();
-    settings.timeoutMs = requestMs;
-    settings.connectTimeoutMs = connectMs;
-    connection.SetSettings(settings);
-}
-
 void SleepFor(int milliseconds) {
     std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
 }
@@ -62,11 +55,11 @@ std::string FailureOf(const IConnection& connection) {
 ShortTimeout::ShortTimeout(IConnection& connection)
     : connection(connection), usualTimeoutMs(connection.GetSettings().timeoutMs),
       usualConnectTimeoutMs(connection.GetSettings().connectTimeoutMs) {
-    SetTimeouts(connection, pingTimeoutMs, pingTimeoutMs);
+    connection.SetTimeouts(pingTimeoutMs, pingTimeoutMs);
 }
 
 ShortTimeout::~ShortTimeout() {
-    SetTimeouts(connection, usualTimeoutMs, usualConnectTimeoutMs);
+    connection.SetTimeouts(usualTimeoutMs, usualConnectTimeoutMs);
 }
 
 ConnectionBase::ConnectionBase(Transport transport, const char* pingScript, Pauses pauses)
@@ -79,15 +72,10 @@ bool ConnectionBase::Ping() {
 }
 
 bool ConnectionBase::PingEngine() {
-    const auto timeout = settings.timeoutMs;
-    const auto connectTimeout = settings.connectTimeoutMs;
-    settings.timeoutMs = settings.connectTimeoutMs = pingTimeoutMs;
+    const ShortTimeout patience(*this);
     std::string reply;
     int resultCode = 0;
-    const bool answered = Execute(pingScript, reply, resultCode);
-    settings.timeoutMs = timeout;
-    settings.connectTimeoutMs = connectTimeout;
-    return answered && resultCode == 0;
+    return Execute(pingScript, reply, resultCode) && resultCode == 0;
 }
 
 bool ConnectionBase::WaitForEngine(int attempts, int initialDelayMs) {
@@ -105,6 +93,11 @@ bool ConnectionBase::EngineAnswers() {
 
 void ConnectionBase::SetSettings(const ConnectionSettings& newSettings) {
     if (!connected) settings = newSettings;
+}
+
+void ConnectionBase::SetTimeouts(std::int32_t requestMs, std::int32_t connectMs) {
+    settings.timeoutMs = requestMs;
+    settings.connectTimeoutMs = connectMs;
 }
 
 int ConnectionBase::RequestTimeout() const {

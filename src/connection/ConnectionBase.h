@@ -42,6 +42,7 @@ public:
     ConnectionStatus GetStatus() const override { return status; }
     ConnectionSettings GetSettings() const override { return settings; }
     void SetSettings(const ConnectionSettings& newSettings) override;
+    void SetTimeouts(std::int32_t requestMs, std::int32_t connectMs) override;
     std::int32_t MaxScriptSize() const override { return 0; }
     std::uint64_t LastReplySize() const override { return lastReplySize; }
     void SetKeepConnected(bool keep) override { settings.keepConnected = keep; }

@@ -50,6 +50,8 @@ public:
     virtual ConnectionSettings GetSettings() const = 0;
     // Ignored while connected.
     virtual void SetSettings(const ConnectionSettings& settings) = 0;
+    // These may change while connected.
+    virtual void SetTimeouts(std::int32_t requestMs, std::int32_t connectMs) = 0;
     // The largest request in bytes; 0 when no limit is known.
     virtual std::int32_t MaxScriptSize() const = 0;
     virtual std::uint64_t LastReplySize() const = 0;
