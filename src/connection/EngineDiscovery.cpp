@@ -6,7 +6,7 @@
 #include "GameVersion.h"
 #include "app/AsciiText.h"
 #include "connection/MachineConfig.h"
-#include "connection/SharedMemoryLayout.h"
+#include "connection/SharedMemoryConnection.h"
 #include "connection/SocketConnection.h"
 #include "platform/FileLookup.h"
 #include "platform/ListeningSocket.h"

@@ -9,7 +9,7 @@
 #include "connection/GameInstallation.h"
 #include "connection/MachineConfig.h"
 #include "connection/ScriptQueries.h"
-#include "connection/SharedMemoryLayout.h"
+#include "connection/SharedMemoryConnection.h"
 #include "platform/Automation.h"
 
 using namespace CreatureConnection;
@@ -33,10 +33,8 @@ void PointAtGame(GameVersion version, ConnectionSettings& settings) {
 
 // The engine that a shared-memory connection with these settings reaches; empty when none runs.
 std::string ReachableGameName(const ConnectionSettings& settings) {
-    if (EnginePidFromSharedMemory(settings.serverName) != 0) return settings.serverName;
-    if (settings.autoDetectGame)
-        for (const auto& name : KnownGameNames())
-            if (EnginePidFromSharedMemory(name) != 0) return name;
+    for (const auto& name : GameNamesToTry(settings))
+        if (EnginePidFromSharedMemory(name) != 0) return name;
     return {};
 }
 
@@ -100,7 +98,7 @@ bool GameConnection::Open(GameVersion version) {
     transport = connection->GetStatus().transport;
     auto settings = connection->GetSettings();
     PointAtGame(version, settings);
-    if (IsC3Era(version) && transport == TcpSocket) settings.port = FindEnginePort(settings.serverName);
+    if (IsTcpEngine()) settings.port = FindEnginePort(settings.serverName);
     connection->SetSettings(settings);
     gameVersion = version;
     return true;
@@ -198,7 +196,7 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
 
 // A C3-era engine without shared memory.
 bool GameConnection::IsTcpEngine() const {
-    return transport == TcpSocket && IsC3Era(gameVersion);
+    return transport == TcpSocket;
 }
 
 bool GameConnection::ReplyReportsError(int resultCode, const std::string& reply) const {
@@ -225,12 +223,8 @@ void GameConnection::TakeIdentifiedVersion() {
 // The name of the C3-era game that this connection talks to; empty for other games.
 std::string GameConnection::IdentifiedGameName() {
     if (!connection || !IsC3Era(gameVersion)) return {};
-    if (transport == TcpSocket) return tcpEngine.GameName(*connection);
-    if (!SelectedGameInstallation()) {
-        const auto settings = connection->GetSettings();
-        const auto name = settings.autoDetectGame ? ReachableGameName(settings) : settings.serverName;
-        if (!name.empty()) return name;
-    }
+    if (IsTcpEngine()) return tcpEngine.GameName(*connection);
+    if (!SelectedGameInstallation()) return connection->GetSettings().serverName;
     return IdentifyGameFromMachineConfig(SelectedMachineConfigPath());
 }
 

@@ -19,6 +19,16 @@ const std::vector<std::string>& KnownGameNames() {
     return names;
 }
 
+std::vector<std::string> GameNamesToTry(const ConnectionSettings& settings) {
+    std::vector<std::string> names;
+    if (!settings.serverName.empty()) names.push_back(settings.serverName);
+    if (settings.autoDetectGame) {
+        for (const auto& known : KnownGameNames())
+            if (known != settings.serverName) names.push_back(known);
+    }
+    return names;
+}
+
 SharedMemoryConnection::SharedMemoryConnection()
     : ConnectionBase(Transport::SharedMemory, "outs \"ping\"", Pauses::Jittered) {}
 
@@ -30,7 +40,7 @@ bool SharedMemoryConnection::Connect() {
     if (connected) return true;
     status.state = Connecting;
     status.message.clear();
-    const auto names = CandidateNames();
+    const auto names = GameNamesToTry(settings);
     if (names.empty())
         return FailToConnect("No game name configured (set serverName or enable autoDetectGame)");
 
@@ -47,16 +57,6 @@ bool SharedMemoryConnection::Connect() {
     }
     return FailToConnect(status.message.empty() ? "No running Creatures engine found (tried: " + tried + ")"
                                                 : status.message);
-}
-
-std::vector<std::string> SharedMemoryConnection::CandidateNames() const {
-    std::vector<std::string> names;
-    if (!settings.serverName.empty()) names.push_back(settings.serverName);
-    if (settings.autoDetectGame) {
-        for (const auto& known : KnownGameNames())
-            if (known != settings.serverName) names.push_back(known);
-    }
-    return names;
 }
 
 // Leaves no message when there is no such engine at all.

@@ -1,12 +1,20 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "connection/ConnectionBase.h"
 #include "connection/SharedMemoryLayout.h"
 #include "platform/NamedObjects.h"
 
 namespace CreatureConnection {
+
+// The game names of the C3-era engines, in the order in which they are tried.
+const std::vector<std::string>& KnownGameNames();
+
+// The game names that a connection with these settings tries, in that order.
+std::vector<std::string> GameNamesToTry(const ConnectionSettings& settings);
 
 // A C3-era engine on this machine. The engine owns a lock, two signals and a buffer under its game name; this
 // side opens them for one request, or for several when it is to stay connected.
@@ -28,7 +36,6 @@ private:
         std::unique_ptr<platform::NamedMutex> lock;
     };
 
-    std::vector<std::string> CandidateNames() const;
     bool OpenEngine(const std::string& name);
     bool RunRequest(const std::string& text, std::string& reply, int& resultCode);
     bool Exchange(const std::string& text, std::string& reply, int& resultCode);

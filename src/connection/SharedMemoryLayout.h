@@ -1,9 +1,6 @@
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
-#include <string>
-#include <vector>
 
 namespace CreatureConnection {
 
@@ -26,8 +23,5 @@ inline constexpr char mutexSuffix[] = "_mutex";
 inline constexpr char requestSuffix[] = "_request";
 inline constexpr char resultSuffix[] = "_result";
 inline constexpr char memorySuffix[] = "_mem";
-
-// The game names of the C3-era engines, in the order in which they are tried.
-const std::vector<std::string>& KnownGameNames();
 
 } // namespace CreatureConnection
