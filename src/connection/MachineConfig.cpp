@@ -48,9 +48,3 @@ std::string IdentifyGameFromMachineConfig(const std::string& path) {
     }
     return unknownGame;
 }
-
-std::string StripPipeCharacters(const std::string& text) {
-    std::string stripped = text;
-    std::erase(stripped, '|');
-    return stripped;
-}

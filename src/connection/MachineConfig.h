@@ -14,6 +14,3 @@ std::string ResolveGameDirectory(const std::string& key, const std::string& path
 
 // "Creatures Evolution Engine" when the file does not tell.
 std::string IdentifyGameFromMachineConfig(const std::string& path);
-
-// Creatures 2 marks its replies with '|' characters that are no part of the values.
-std::string StripPipeCharacters(const std::string& text);

@@ -85,6 +85,12 @@ std::string TrimReply(const std::string& reply) {
     return start == std::string::npos ? std::string() : TrimEnd(reply.substr(start));
 }
 
+std::string StripPipeCharacters(const std::string& reply) {
+    std::string stripped = reply;
+    std::erase(stripped, '|');
+    return stripped;
+}
+
 std::vector<int> GameConnection::ListScripts(std::initializer_list<int> parents) {
     std::string reply;
     int resultCode = 0;

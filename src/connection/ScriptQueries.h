@@ -29,3 +29,6 @@ std::vector<int> ParseSortedIntegers(const std::string& reply);
 
 // Without NUL and white space at both ends.
 std::string TrimReply(const std::string& reply);
+
+// Creatures 2 marks its replies with '|' characters that are no part of the values.
+std::string StripPipeCharacters(const std::string& reply);

@@ -12,7 +12,7 @@
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
-#include "connection/MachineConfig.h"
+#include "connection/ScriptQueries.h"
 #include "frame/IAppFrame.h"
 
 wxString AppController::ConnectedGameName() {

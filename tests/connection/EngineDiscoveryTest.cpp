@@ -151,5 +151,4 @@ TEST_F(ConnectionDiscovery, NamesAGameByItsMachineConfig) {
     }
     fs::remove(file);
     EXPECT_EQ(IdentifyGameFromMachineConfig(file), "Creatures Evolution Engine");
-    EXPECT_EQ(StripPipeCharacters("|4||2|"), "42");
 }

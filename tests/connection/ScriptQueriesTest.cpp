@@ -48,6 +48,10 @@ TEST(ConnectionScriptQueries, CountedStrings) {
     EXPECT_FALSE(ParseCountedStrings(GameVersion::C1, "inst", 2, out));
 }
 
+TEST(ConnectionScriptQueries, PipeCharactersAreNoPartOfAReply) {
+    EXPECT_EQ(StripPipeCharacters("|4||2|"), "42");
+}
+
 TEST(ConnectionScriptQueries, SortedIntegers) {
     EXPECT_EQ(ParseSortedIntegers("7 3 3 12"), (std::vector{3, 3, 7, 12}));
     EXPECT_EQ(ParseSortedIntegers("9\n1 error 2"), (std::vector{1, 9}));
