@@ -8,7 +8,6 @@
 #include "connection/MachineConfig.h"
 #include "connection/SharedMemoryConnection.h"
 #include "connection/SocketConnection.h"
-#include "platform/FileLookup.h"
 #include "platform/ListeningSocket.h"
 #include "platform/NamedObjects.h"
 #include "platform/ProcessInfo.h"
@@ -174,11 +173,4 @@ std::string FindRunningEngineDirectory() {
         if (RunsBesideMachineConfig(listener)) return ProcessWorkingDirectory(listener);
     const auto engines = FindEngineProcesses();
     return engines.empty() ? "" : ProcessWorkingDirectory(engines.front());
-}
-
-std::string MachineConfigPath(const std::string& folder) {
-    const std::string place = folder.empty() ? FindRunningEngineDirectory() : folder;
-    if (place.empty()) return {};
-    const wxString existing = FindPathIgnoringCase(wxString::FromUTF8(place), "machine.cfg");
-    return existing.empty() ? place + "/machine.cfg" : existing.utf8_string();
 }

@@ -23,9 +23,6 @@ GameInstallation FindEngineOnPort(int port);
 
 std::string FindRunningEngineDirectory();
 
-// The machine.cfg in a folder; an empty folder stands for that of the running engine.
-std::string MachineConfigPath(const std::string& folder);
-
 // The process that answers to a game name over shared memory, or 0.
 int EnginePidFromSharedMemory(const std::string& gameName);
 

@@ -1,6 +1,7 @@
 #include "connection/MachineConfig.h"
 
 #include "connection/EngineDiscovery.h"
+#include "platform/FileLookup.h"
 
 namespace {
 
@@ -25,6 +26,13 @@ std::string OrOfRunningEngine(const std::string& path) {
 }
 
 } // namespace
+
+std::string MachineConfigPath(const std::string& folder) {
+    const std::string place = folder.empty() ? FindRunningEngineDirectory() : folder;
+    if (place.empty()) return {};
+    const wxString existing = FindPathIgnoringCase(wxString::FromUTF8(place), "machine.cfg");
+    return existing.empty() ? place + "/machine.cfg" : existing.utf8_string();
+}
 
 bool ReadMachineConfig(MachineConfigValues& values, const std::string& path) {
     const std::string file = OrOfRunningEngine(path);

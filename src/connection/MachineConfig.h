@@ -6,6 +6,9 @@
 
 // The machine.cfg of a game copy. An empty path stands for that of the running engine. All paths are UTF-8.
 
+// The machine.cfg in a folder; an empty folder stands for that of the running engine.
+std::string MachineConfigPath(const std::string& folder);
+
 // False, with `values` unchanged, when there is no such file.
 bool ReadMachineConfig(MachineConfigValues& values, const std::string& path);
 
