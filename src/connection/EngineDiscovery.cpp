@@ -43,9 +43,10 @@ std::vector<int> CandidateProcesses(const std::vector<int>& listeners) {
     return processes;
 }
 
-// Whether and how the program can connect to a copy whose name is answered for by the process `owner`.
-void JudgeSharedMemory(GameInstallation& copy, int owner) {
-    copy.connectable = owner == copy.processId;
+// Whether the program can connect to a copy, by its port or by its game name, and else why not.
+void JudgeConnection(GameInstallation& copy) {
+    const int owner = EnginePidFromSharedMemory(copy.gameName);
+    copy.connectable = copy.port != 0 || owner == copy.processId;
     if (copy.connectable) return;
     copy.statusMessage =
         owner != 0
@@ -57,8 +58,8 @@ void JudgeSharedMemory(GameInstallation& copy, int owner) {
 // Native engines have no shared memory but listen on TCP, the last one to start on the announced port. When
 // another program listens there for its engine, as Wine's server does, that is the only copy without shared
 // memory.
-void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines,
-                    int announcedPort, const std::vector<int>& listeners) {
+void FindPorts(const std::vector<GameInstallation*>& copies, const std::vector<int>& engines,
+               int announcedPort, const std::vector<int>& listeners) {
     const bool isOnlyOne = copies.size() == 1 && platform::ListeningSocket(announcedPort) != 0 &&
                            !HaveCommon(listeners, engines);
     for (auto* copy : copies) {
@@ -67,10 +68,6 @@ void FindTcpEngines(const std::vector<GameInstallation*>& copies, const std::vec
             copy->port = announcedPort;
         else if (!ports.empty())
             copy->port = ports.front();
-        else
-            continue;
-        copy->connectable = true;
-        copy->statusMessage.clear();
     }
 }
 
@@ -133,12 +130,10 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
     const auto engines = CandidateProcesses(listeners);
     auto copies = CopiesWithMachineConfig(engines);
     std::vector<GameInstallation*> withoutSharedMemory;
-    for (auto& copy : copies) {
-        const int owner = EnginePidFromSharedMemory(copy.gameName);
-        JudgeSharedMemory(copy, owner);
-        if (owner == 0) withoutSharedMemory.push_back(&copy);
-    }
-    FindTcpEngines(withoutSharedMemory, engines, announcedPort, listeners);
+    for (auto& copy : copies)
+        if (EnginePidFromSharedMemory(copy.gameName) == 0) withoutSharedMemory.push_back(&copy);
+    FindPorts(withoutSharedMemory, engines, announcedPort, listeners);
+    std::ranges::for_each(copies, JudgeConnection);
     std::sort(copies.begin(), copies.end(), [](const GameInstallation& a, const GameInstallation& b) {
         return std::tie(a.gameName, a.directory) < std::tie(b.gameName, b.directory);
     });
