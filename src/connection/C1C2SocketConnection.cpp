@@ -100,16 +100,15 @@ bool C1C2SocketConnection::Execute(const std::string& script, std::string& reply
     const bool wasConnected = connected;
     if (!FindEngine()) return false;
 
+    resultCode = -1;
     Answer answer = Send(script);
     const bool engineLeft = !answer.exchange.answered || (answer.good && answer.reply.status == wrongGame);
     if (engineLeft && !settings.fixedPort) {
         connected = false;
         enginePort = 0;
-        resultCode = -1;
         if (!FindEngine()) return false;
         answer = Send(script);
     }
-    resultCode = -1;
     if (!answer.good) {
         // Whatever answers there without speaking the protocol is no engine: search again next time.
         if (!answer.exchange.answered || answer.exchange.succeeded) enginePort = 0;

@@ -121,7 +121,6 @@ bool SharedMemoryConnection::Exchange(const std::string& text, std::string& repl
     engine.request->Set();
 
     const auto processId = static_cast<int>(Header().processId);
-    if (!platform::IsProcessRunning(processId)) return false;
     const auto end = platform::WaitForEventOrProcessExit(*engine.result, processId, RequestTimeout());
     if (end != platform::WaitEnd::EventSet) return false;
 
