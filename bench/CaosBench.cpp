@@ -34,6 +34,7 @@ struct CaosView : CodeView {
 
 } // namespace
 
+// For comparison: how fast the text control colours by itself.
 static void TextControlColoursCpp(benchmark::State& state) {
     CodeView view;
     view.control.SetLexer(wxSTC_LEX_CPP);

@@ -1,10 +1,10 @@
 #include <wx/frame.h>
 #include <wx/stc/stc.h>
 
-#include "../tests/support/AppFrameStub.h"
 #include "LongScript.h"
 #include "caos/CAOSSyntax.h"
 #include "editor/CaosEditorPanel.h"
+#include "support/AppFrameStub.h"
 
 namespace {
 
