@@ -1,5 +1,7 @@
 #include "connection/SharedMemoryConnection.h"
 
+#include <chrono>
+
 #include "support/FakeEngine.h"
 
 using namespace CreatureConnection;
@@ -24,17 +26,6 @@ void Change(IConnection& connection, const std::function<void(ConnectionSettings
     change(settings);
     connection.SetSettings(settings);
 }
-
-class Stopwatch {
-public:
-    int Milliseconds() const {
-        const auto passed = std::chrono::steady_clock::now() - start;
-        return static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(passed).count());
-    }
-
-private:
-    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
-};
 
 } // namespace
 
@@ -110,7 +101,7 @@ TEST(ConnectionSharedMemory, GivesUpOnASilentEngineInTime) {
     SharedMemoryConnection connection;
     Change(connection, [](auto& settings) { settings.timeoutMs = 150; });
 
-    Stopwatch stopwatch;
+    const auto start = std::chrono::steady_clock::now();
     EXPECT_FALSE(Ask(connection, "slow").answered);
     EXPECT_EQ(connection.GetStatus().message, "Timeout waiting for response");
     EXPECT_TRUE(Ask(connection, "outs \"next\"").answered) << "the lock was given back";
@@ -118,7 +109,7 @@ TEST(ConnectionSharedMemory, GivesUpOnASilentEngineInTime) {
     engine.HoldLock();
     EXPECT_FALSE(Ask(connection, "outs \"x\"").answered);
     EXPECT_EQ(connection.GetStatus().message, "Failed to acquire mutex");
-    EXPECT_LT(stopwatch.Milliseconds(), 2000);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }
 
 TEST(ConnectionSharedMemory, NoticesADeadEngineAtOnce) {
@@ -133,9 +124,9 @@ TEST(ConnectionSharedMemory, NoticesADeadEngineAtOnce) {
             engine.HoldLock();
             engine.Kill();
         }
-        Stopwatch stopwatch;
+        const auto start = std::chrono::steady_clock::now();
         EXPECT_FALSE(Ask(connection, "die").answered);
-        EXPECT_LT(stopwatch.Milliseconds(), 2000);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
         EXPECT_EQ(connection.GetStatus().message, "Engine process has exited");
         EXPECT_FALSE(connection.IsConnected());
 
