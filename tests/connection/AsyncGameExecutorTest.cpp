@@ -68,9 +68,7 @@ TEST_F(ConnectionExecutor, AGameSwitchCancelsWhatWasAskedBefore) {
     engine.AnswerWith("slow", {.text = "late", .delayMs = 200});
     executor->ConfigureForGame(GameVersion::C3);
     Post("slow");
-    ASSERT_TRUE(engine.WaitForRequests(1));
-    while (engine.Requests().back() != "execute\nslow")
-        std::this_thread::sleep_for(1ms);
+    ASSERT_TRUE(engine.WaitForRequest("execute\nslow"));
     Post("second");
     Post("third");
     executor->ConfigureForGame(GameVersion::C3);
@@ -98,11 +96,9 @@ TEST_F(ConnectionExecutor, DestructionWaitsForNoEngine) {
     engine.AnswerWith("stall", {.fault = FakeEngine::Fault::Stall});
     executor->ConfigureForGame(GameVersion::SM);
     Post("outv 1");
-    while (engine.Requests().empty() || engine.Requests().back() != "execute\noutv 1")
-        std::this_thread::sleep_for(1ms);
+    ASSERT_TRUE(engine.WaitForRequest("execute\noutv 1"));
     Post("stall");
-    while (engine.Requests().back() != "execute\nstall")
-        std::this_thread::sleep_for(1ms);
+    ASSERT_TRUE(engine.WaitForRequest("execute\nstall"));
     const auto token = std::make_shared<int>();
     executor->Post("never",
                    [this, token](bool, const std::string&, int) { results.push_back(Cancelled("never")); });

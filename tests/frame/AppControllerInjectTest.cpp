@@ -87,7 +87,6 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
                        "Reason: Failed to connect to Creatures engine on port 20001");
     {
         const FakeEngine engine;
-        engine.WaitForRequests(0);
         Choose(CommandId::InjectInstallAndEvent);
         EXPECT_EQ(Scripts(engine), (Texts{"scrp 2 15 1000 9\nouts \"ball kick\"", "execute\nouts \"ball\""}));
         EXPECT_EQ(Toast(), "Injected 1 install script, 1 event script.");

@@ -1,5 +1,6 @@
 #include "support/FakeEngine.h"
 
+#include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
@@ -19,12 +20,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-fs::path MakeTemporaryFolder() {
-    std::string pattern = (fs::temp_directory_path() / "fake-engine-XXXXXX").string();
-    if (!mkdtemp(pattern.data())) throw std::runtime_error("cannot make a folder for the fake engine");
-    return pattern;
-}
 
 // Starts the program in `folder`, under another name, with the socket as its input and the file as its
 // output.
@@ -67,12 +62,11 @@ void FakeEngine::TakeTurn() {
 
 FakeEngine::FakeEngine() : FakeEngine(Setup{}) {}
 
-FakeEngine::FakeEngine(const Setup& setup) : privateFolder(MakeTemporaryFolder()), folder(setup.folder) {
+FakeEngine::FakeEngine(const Setup& setup) : folder(setup.folder) {
     TakeTurn();
     if (folder.empty()) {
-        folder = privateFolder / "game";
-        fs::create_directory(folder);
-        std::ofstream(folder / "machine.cfg") << "\"Game Name\" \"" << setup.gameName << "\"\n";
+        folder = files.path / "game";
+        files.Write("game/machine.cfg", "\"Game Name\" \"" + setup.gameName + "\"\n");
     }
 
     int ends[2];
@@ -85,9 +79,9 @@ FakeEngine::FakeEngine(const Setup& setup) : privateFolder(MakeTemporaryFolder()
                                              std::to_string(setup.legacyGame),
                                              std::to_string(setup.port),
                                              std::to_string(setup.capacity)};
-    processId = Spawn(arguments, folder, ends[1], privateFolder / "log");
+    processId = Spawn(arguments, folder, ends[1], files.path / "log");
     close(ends[1]);
-    if (WaitForLogged("ready", 1)) return;
+    if (WaitUntil([this] { return !Logged("ready").empty(); })) return;
     CleanUp();
     throw std::runtime_error("the fake engine of " + setup.gameName +
                              " did not start: another may have its name or port");
@@ -103,7 +97,6 @@ void FakeEngine::CleanUp() {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     Kill();
     std::error_code ignored;
-    fs::remove_all(privateFolder, ignored);
     if (!portFile.empty()) fs::remove(portFile, ignored);
 }
 
@@ -123,19 +116,17 @@ std::vector<std::string> FakeEngine::Requests() const {
     return Logged("request");
 }
 
-bool FakeEngine::WaitForRequests(std::size_t count) const {
-    return WaitForLogged("request", count);
+bool FakeEngine::WaitForRequest(const std::string& request) const {
+    return WaitUntil([&] {
+        const auto requests = Requests();
+        return std::find(requests.begin(), requests.end(), request) != requests.end();
+    });
 }
 
 void FakeEngine::HoldLock() {
-    const auto before = Logged("locked").size();
     Send("lock", "", {});
-    if (!WaitForLogged("locked", before + 1))
+    if (!WaitUntil([this] { return !Logged("locked").empty(); }))
         throw std::runtime_error("the fake engine did not get the lock");
-}
-
-void FakeEngine::ReleaseLock() {
-    Send("unlock", "", {});
 }
 
 void FakeEngine::AnnouncePort() {
@@ -178,17 +169,18 @@ void FakeEngine::Send(const std::string& command, const std::string& request, co
 
 std::vector<std::string> FakeEngine::Logged(const std::string& kind) const {
     std::vector<std::string> texts;
-    std::ifstream log(privateFolder / "log", std::ios::binary);
+    std::ifstream log(files.path / "log", std::ios::binary);
     std::string logged, text;
     while (log >> std::quoted(logged) >> std::quoted(text))
         if (logged == kind) texts.push_back(text);
     return texts;
 }
 
-bool FakeEngine::WaitForLogged(const std::string& kind, std::size_t count) const {
+// False when the engine ends before, or after five seconds.
+bool FakeEngine::WaitUntil(const std::function<bool()>& isMet) const {
     for (int wait = 0; wait < 1000; ++wait) {
         const bool ended = HasEnded(processId);
-        if (Logged(kind).size() >= count) return true;
+        if (isMet()) return true;
         if (ended) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

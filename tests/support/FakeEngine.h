@@ -2,8 +2,11 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
+
+#include "support/TestFolder.h"
 
 // A game engine for tests: a process of its own that answers CAOS texts from a table and ends with this
 // object.
@@ -72,12 +75,11 @@ public:
 
     // The texts received so far, without the framing of TCP but with an "execute" line.
     std::vector<std::string> Requests() const;
-    // False when fewer requests than that have come within five seconds.
-    bool WaitForRequests(std::size_t count) const;
+    // False when this text, as Requests gives it, has not come within five seconds.
+    bool WaitForRequest(const std::string& request) const;
 
     // SharedMemory: takes the lock that every client needs, as another client at work does.
     void HoldLock();
-    void ReleaseLock();
 
     // Tcp: writes the port file that tells clients where this engine listens.
     void AnnouncePort();
@@ -93,9 +95,9 @@ private:
     void CleanUp();
     void Send(const std::string& command, const std::string& request, const Reply& reply) const;
     std::vector<std::string> Logged(const std::string& kind) const;
-    bool WaitForLogged(const std::string& kind, std::size_t count) const;
+    bool WaitUntil(const std::function<bool()>& isMet) const;
 
-    std::filesystem::path privateFolder; // holds the log and, when none was given, the game
+    TestFolder files; // the log and, when no folder was given, the game
     std::filesystem::path folder;
     std::filesystem::path portFile;
     int processId = 0;

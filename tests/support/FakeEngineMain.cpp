@@ -73,7 +73,6 @@ public:
     }
     virtual void Answer(const Reply&) {}
     virtual void HoldLock() {}
-    virtual void ReleaseLock() {}
 };
 
 class SharedMemoryInterface : public Interface {
@@ -104,7 +103,6 @@ public:
     }
 
     void HoldLock() override { lock->Lock(5000); }
-    void ReleaseLock() override { lock->Unlock(); }
 
 private:
     CreatureConnection::SharedMemoryHeader& Header() {
@@ -273,7 +271,6 @@ bool TakeOrders(AnswerTable& answers, Interface& engine) {
         reply.fault = static_cast<Fault>(fault);
         if (command == "answer") answers.exact[request] = reply;
         if (command == "answer starting") answers.starting[request] = reply;
-        if (command == "unlock") engine.ReleaseLock();
         if (command == "lock") {
             engine.HoldLock();
             Log("locked", "");
