@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int caretField = 3;
 constexpr int smallestZoom = -10;
 constexpr int largestZoom = 20;
 constexpr int automaticTheme = 2;
@@ -65,7 +64,7 @@ void AppController::SetPopupAccelerators(wxWindow* popup, const std::vector<wxAc
 void AppController::UpdateCaretStatus(int line, int column) {
     wxFrame* window = owner->GetFrameWindow();
     if (window->GetStatusBar())
-        window->SetStatusText(wxString::Format("Ln %d, Col %d", line + 1, column + 1), caretField);
+        window->SetStatusText(wxString::Format("Ln %d, Col %d", line + 1, column + 1), CaretField);
 }
 
 void AppController::SetZoomLevel(int level) {

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -29,6 +27,9 @@ class wxTextEntry;
 class wxToolBar;
 class wxUpdateUIEvent;
 class wxWindow;
+
+// The fields of the main window's status line.
+enum StatusField { ConnectionField, OriginField, GameField, CaretField };
 
 // The text control that the clipboard commands act on; at most one is set, none means the active CAOS editor.
 struct FocusedTextTarget {
@@ -104,6 +105,8 @@ private:
     void ChooseContainerToOpen();
     void OpenRecentFile(int index);
     void ClearRecentFiles();
+    void RecordOpenedFile(const wxString& path);
+    void StoreRecentFiles();
     void SaveDocument();
     void SaveAllDocuments();
     void ReloadDocument();
@@ -114,7 +117,6 @@ private:
     void OpenScriptFile(const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
     void OpenC2Object(const wxString& path);
-    void RecordOpenedFile(const wxString& path);
     bool ReloadContainerScript(CaosEditorPanel& editor, wxString& error);
     // To wherever the script belongs; asks for a file only when it may.
     void SaveScript(CaosEditorPanel& editor, bool mayAskForFile);

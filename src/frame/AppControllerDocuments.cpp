@@ -21,11 +21,19 @@ void AppController::OpenRecentFile(int index) {
         owner->OpenFile(wxString(files[static_cast<std::size_t>(index)]));
 }
 
+void AppController::RecordOpenedFile(const wxString& path) {
+    CurrentPreferences().AddRecentFile(path);
+    StoreRecentFiles();
+}
+
 void AppController::ClearRecentFiles() {
-    Preferences& preferences = CurrentPreferences();
-    preferences.recentFiles.clear();
-    preferences.Save();
-    UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), preferences.recentFiles);
+    CurrentPreferences().recentFiles.clear();
+    StoreRecentFiles();
+}
+
+void AppController::StoreRecentFiles() {
+    CurrentPreferences().Save();
+    UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), CurrentPreferences().recentFiles);
 }
 
 void AppController::CloseDocument() {

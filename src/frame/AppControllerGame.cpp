@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int gameStatusField = 2;
-
 // Where the game is installed; empty when nothing tells. The engine that runs may be that of another game,
 // whose language would be the wrong one.
 std::string MainDirectory(const GameConnection& connection, GameVersion version) {
@@ -142,7 +140,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     wxFrame& window = *owner->GetFrameWindow();
     const wxString fixedName = GameDisplayName(version);
     window.SetTitle(TitleFor(connection.IsOpen() ? ConnectedGameName() : fixedName));
-    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), gameStatusField);
+    if (window.GetStatusBar()) window.SetStatusText(fixedName, GameField);
 
     LoadGameData(version);
     LoadCatalogueNames(version);

@@ -100,12 +100,10 @@ int AppController::CheckSyntax() {
     }
     const wxString errorCount = CountText(errors.size(), "syntax error");
     const wxString warningCount = CountText(warnings.size(), "remove script warning");
-    if (errors.empty()) {
-        owner->AppendError("No syntax errors. Found " + warningCount + ".");
-    } else {
-        owner->AppendError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
-    }
-    owner->ShowErrorOutput();
+    if (errors.empty())
+        owner->ReportError("No syntax errors. Found " + warningCount + ".");
+    else
+        owner->ReportError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
 
     if (CurrentPreferences().errorBeep) wxBell();
     if (CurrentPreferences().errorPopup)
@@ -119,8 +117,7 @@ void AppController::RunSyntaxCheck() {
     if (!editor) return;
     if (CheckSyntax() == 0) {
         owner->AppendError(wxString::Format("Checking '%s'...", editor->title));
-        owner->AppendError("No syntax errors found.");
-        owner->ShowErrorOutput();
+        owner->ReportError("No syntax errors found.");
     }
     FocusEditor(*owner);
 }
@@ -184,25 +181,23 @@ void AppController::InjectScript() {
     if (HasScriptHeader(text.utf8_string())) return InjectScripts(true, true, false);
     if (!PrepareToInject()) return;
 
-    const auto message = [&](const wxString& content) { return "[" + title + "]: " + content; };
+    const wxString origin = "[" + title + "]: ";
+    GameConnection& connection = owner->GetGameConnection();
     std::string line;
     std::string reply;
     int resultCode = 0;
-    std::string reason;
-    GameConnection& connection = owner->GetGameConnection();
-    wxString error = EncodeForGame(CAOSFormatter::ToSingleLine(text), line);
-    if (error.empty() && !connection.Execute(line, reply, resultCode)) {
-        error = "Communication error with game engine.";
-        reason = connection.FailureReason();
-    }
-    if (error.empty() && resultCode != 0)
-        error = wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply));
-    if (error.empty()) {
-        if (!reply.empty()) ShowReplies(*owner, {message(DecodeCreaturesText(reply))});
-        ShowToast("Script injected.");
+    if (const wxString reason = EncodeForGame(CAOSFormatter::ToSingleLine(text), line); !reason.empty()) {
+        owner->ReportError(origin + reason);
+    } else if (line.empty()) {
+        owner->ReportError(origin + "No script sections found.");
+    } else if (!connection.Execute(line, reply, resultCode)) {
+        owner->ReportError(origin + "Communication error with game engine.");
+        ReportReason(connection.FailureReason());
+    } else if (resultCode != 0) {
+        owner->ReportError(origin + wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply)));
     } else {
-        owner->ReportError(message(error));
-        ReportReason(reason);
+        if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
+        ShowToast("Script injected.");
     }
     ShowConnection(connection.IsAnswering());
     FocusEditor(*owner);

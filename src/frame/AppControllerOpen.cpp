@@ -93,13 +93,6 @@ void AppController::OpenScriptFile(const wxString& path) {
     RecordOpenedFile(path);
 }
 
-void AppController::RecordOpenedFile(const wxString& path) {
-    Preferences& preferences = CurrentPreferences();
-    preferences.AddRecentFile(path);
-    preferences.Save();
-    UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), preferences.recentFiles);
-}
-
 void AppController::ChooseFilesToOpen() {
     for (const wxString& path :
          ::ChooseFilesToOpen(owner->GetFrameWindow(), {"Open File", openTypes, "", ""}))

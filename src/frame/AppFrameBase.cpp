@@ -14,8 +14,6 @@
 
 namespace {
 
-enum StatusField { ConnectionField, OriginField, GameField, CaretField };
-
 constexpr int caretFieldWidth = 140;
 
 void ToggleBar(wxWindow* bar) {

@@ -6,6 +6,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/MenuLabels.h"
 
 namespace {
 
@@ -16,11 +17,6 @@ enum TabCommand { CloseTab = 8000, CloseAllTabs, CloseOtherTabs, ReloadTab, Firs
 wxString ReloadSource(const wxWindow* page) {
     const auto* editor = dynamic_cast<const CaosEditorPanel*>(page);
     return editor ? editor->GetSourceKey() : wxString();
-}
-
-// The text with every "&" shown as it stands.
-wxString MenuText(const wxString& text) {
-    return wxControl::EscapeMnemonics(text);
 }
 
 } // namespace
@@ -65,7 +61,7 @@ void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
     // A long path would push the menu's edge out of the screen.
     const wxString source = wxControl::Ellipsize(ReloadSource(GetDocument(tab)), wxClientDC(this),
                                                  wxELLIPSIZE_MIDDLE, FromDIP(400));
-    menu.Append(ReloadTab, source.empty() ? wxString("Reload") : "Reload from " + MenuText(source))
+    menu.Append(ReloadTab, source.empty() ? wxString("Reload") : "Reload from " + EscapeMenuText(source))
         ->Enable(!source.empty());
     menu.AppendSeparator();
     menu.Append(CloseTab, "Close");
@@ -76,7 +72,7 @@ void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
     auto* tabs = new wxMenu;
     for (int i = 0; i < GetDocumentCount(); ++i)
         if (GetCaosEditor(i))
-            tabs->AppendCheckItem(FirstTab + i, MenuText(GetDocumentInfo(i)))->Check(i == tab);
+            tabs->AppendCheckItem(FirstTab + i, EscapeMenuText(GetDocumentInfo(i)))->Check(i == tab);
     menu.AppendSubMenu(tabs, "All Tabs");
 }
 

@@ -138,6 +138,9 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
     engine.AnswerStarting("inst", {"bad", 1});
     Choose(CommandId::InjectScript);
     EXPECT_EQ(Lines(), "[ball.cos]: Error -1: bad");
+    Write("* ball\n");
+    Choose(CommandId::InjectScript);
+    EXPECT_EQ(Lines(), "[ball.cos]: No script sections found.");
 
     ModalAnswers answers{wxID_NO};
     engine.Answer("dde: gids spcs 2 15 1", "9");
