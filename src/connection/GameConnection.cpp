@@ -22,13 +22,16 @@ const char* UsualGameName(GameVersion version) {
     return "Docking Station";
 }
 
-void PointAtGame(GameVersion version, ConnectionSettings& settings) {
-    if (!IsC3Era(version)) {
+// They lead to the selected copy, if there is one.
+ConnectionSettings SettingsForGame(GameVersion version) {
+    ConnectionSettings settings;
+    if (IsC3Era(version)) {
+        settings.serverName = UsualGameName(version);
+        ApplySelectedInstallation(settings);
+    } else {
         settings.gameVersion = static_cast<int>(version);
-        return;
     }
-    settings.serverName = UsualGameName(version);
-    ApplySelectedInstallation(settings);
+    return settings;
 }
 
 // The engine that a shared-memory connection with these settings reaches; empty when none runs.
@@ -39,10 +42,8 @@ std::string ReachableGameName(const ConnectionSettings& settings) {
 }
 
 // Where a game can be reached now: engines of this system listen on a TCP port, others share memory.
-int TransportForGame(GameVersion version) {
+int TransportForGame(GameVersion version, const ConnectionSettings& settings) {
     if (!IsC3Era(version)) return platform::AutomationBackend() ? OleAutomation : SfcSocket;
-    ConnectionSettings settings;
-    PointAtGame(version, settings);
     return settings.fixedPort || ReachableGameName(settings).empty() ? TcpSocket : SharedMemory;
 }
 
@@ -94,10 +95,9 @@ bool GameConnection::Open(GameVersion version) {
     Disconnect();
     if (IsC3Era(version) && SelectedGameInstallation() && !SelectedCopyIsRunning())
         return Fail("The selected game is not running");
-    connection = CreateConnection(TransportForGame(version));
-    transport = connection->GetStatus().transport;
-    auto settings = connection->GetSettings();
-    PointAtGame(version, settings);
+    auto settings = SettingsForGame(version);
+    transport = TransportForGame(version, settings);
+    connection = CreateConnection(transport);
     if (IsTcpEngine()) settings.port = FindEnginePort(settings.serverName);
     connection->SetSettings(settings);
     gameVersion = version;

@@ -12,7 +12,7 @@ enum ConnectionState : int { Idle = 0, Connecting = 1, Connected = 2, ConnectFai
 
 struct ConnectionSettings {
     std::int32_t port = 20001;
-    bool fixedPort = false;                     // SFC-CAOS/1: ask only `port` instead of searching
+    bool fixedPort = false;                     // the game is met at `port` and nowhere else
     std::string serverName = "Docking Station"; // game name that the engine's shared objects carry
     bool autoDetectGame = true;                 // also try the other known game names
     std::string engineDirectory;                // shared memory: only the engine that runs in this folder
