@@ -38,6 +38,27 @@ int PendingError(int descriptor) {
     return getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) == 0 ? error : errno;
 }
 
+LocalSocket::ConnectResult ConnectToPort(int descriptor, int port, Deadline deadline) {
+    using Result = LocalSocket::ConnectResult;
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (connect(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
+        return Result::Connected;
+    if (errno != EINPROGRESS && errno != EINTR) return Result::Refused;
+
+    switch (WaitUntilReady(descriptor, POLLOUT, deadline)) {
+    case Readiness::TimedOut:
+        return Result::TimedOut;
+    case Readiness::Failed:
+        return Result::WaitFailed;
+    case Readiness::Ready:
+        break;
+    }
+    return PendingError(descriptor) == 0 ? Result::Connected : Result::Refused;
+}
+
 } // namespace
 
 Deadline DeadlineAfter(int milliseconds) {
@@ -49,25 +70,7 @@ LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeout
     const Deadline deadline = DeadlineAfter(timeoutMs);
     descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (descriptor < 0) return ConnectResult::NoSocket;
-
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    ConnectResult result = ConnectResult::Connected;
-    if (connect(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) {
-        if (errno != EINPROGRESS && errno != EINTR) {
-            result = ConnectResult::Refused;
-        } else {
-            const Readiness readiness = WaitUntilReady(descriptor, POLLOUT, deadline);
-            if (readiness == Readiness::TimedOut)
-                result = ConnectResult::TimedOut;
-            else if (readiness == Readiness::Failed)
-                result = ConnectResult::WaitFailed;
-            else if (PendingError(descriptor) != 0)
-                result = ConnectResult::Refused;
-        }
-    }
+    const ConnectResult result = ConnectToPort(descriptor, port, deadline);
     if (result != ConnectResult::Connected) Close();
     return result;
 }
