@@ -1,16 +1,10 @@
 #include "connection/EngineDiscovery.h"
 
-#include <fstream>
-
-#include <unistd.h>
-
 #include "connection/MachineConfig.h"
 #include "connection/SharedMemoryConnection.h"
 #include "support/FakeEngine.h"
 
 using Transport = FakeEngine::Transport;
-
-namespace fs = std::filesystem;
 
 class ConnectionDiscovery : public testing::Test {
 protected:
@@ -144,11 +138,10 @@ TEST_F(ConnectionDiscovery, NamesAGameByItsMachineConfig) {
         {"\"Game Name\" \"\"\n\"Game Directory\" \"Creatures 3 in Docking Station\"", "Docking Station"},
         {"\"Main Directory\" \"docking station\"", "Creatures Evolution Engine"},
     };
-    const std::string file = fs::path(std::getenv("HOME")) / "machine.cfg";
+    const TestFolder folder;
     for (const auto& [text, gameName] : cases) {
-        std::ofstream(file) << text;
-        EXPECT_EQ(IdentifyGameFromMachineConfig(file), gameName) << text;
+        const wxString file = folder.Write("machine.cfg", text);
+        EXPECT_EQ(IdentifyGameFromMachineConfig(file.utf8_string()), gameName) << text;
     }
-    fs::remove(file);
-    EXPECT_EQ(IdentifyGameFromMachineConfig(file), "Creatures Evolution Engine");
+    EXPECT_EQ(IdentifyGameFromMachineConfig(folder.path / "missing"), "Creatures Evolution Engine");
 }

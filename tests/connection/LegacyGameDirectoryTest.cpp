@@ -1,16 +1,14 @@
 #include "connection/LegacyGameDirectory.h"
 
-#include <fstream>
-
-namespace fs = std::filesystem;
+#include "support/TestFolder.h"
 
 TEST(ConnectionLegacyGameDirectory, PrefersTheCurrentWorldAndTheNewerPublisher) {
-    const fs::path prefix = fs::path(std::getenv("HOME")) / "prefix";
-    fs::create_directories(prefix);
-    setenv("WINEPREFIX", prefix.c_str(), 1);
+    const TestFolder prefix;
+    setenv("WINEPREFIX", prefix.path.c_str(), 1);
     EXPECT_EQ(ReadLegacyGameDirectory(1, "Main Directory"), "");
 
-    std::ofstream(prefix / "user.reg") << R"(
+    const std::string tooLong(512, 'x');
+    prefix.Write("user.reg", R"(
 [Software\\Gameware Development\\Creatures 1\\Current World] 1
 "Name"="Albia"
 
@@ -22,14 +20,13 @@ TEST(ConnectionLegacyGameDirectory, PrefersTheCurrentWorldAndTheNewerPublisher) 
 "Sounds Directory"="/game/sounds/"
 "Images Directory"=""
 
-[Software\\Cyberlife Technology\\Creatures\\1.0] 1
-"Images Directory"="/old/images"
-"Genetics Directory"=")" << std::string(512, 'x')
-                                       << R"("
-
 [Software\\Cyberlife Technology\\Creatures 2\\1.0] 1
 "Main Directory"="/second"
-)";
+
+[Software\\Cyberlife Technology\\Creatures\\1.0] 1
+"Images Directory"="/old/images"
+"Genetics Directory"=")" + tooLong +
+                                 "\"\n");
     EXPECT_EQ(ReadLegacyGameDirectory(1, "Main Directory"), "/world/");
     EXPECT_EQ(ReadLegacyGameDirectory(1, "Sounds Directory"), "/game/sounds/");
     EXPECT_EQ(ReadLegacyGameDirectory(1, "Images Directory"), "/old/images/");
