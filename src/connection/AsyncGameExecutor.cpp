@@ -17,6 +17,13 @@ namespace {
 // How long the destructor lets a request under way come to its end.
 constexpr std::chrono::milliseconds patienceAtEnd{300};
 
+// Connect takes any C3-era engine that runs, but the scripts were written for this game.
+void ConnectToGame(GameConnection& connection, GameVersion game) {
+    connection.Disconnect();
+    if (game != GameVersion::None) connection.Connect(game);
+    if (connection.GetGameVersion() != game) connection.Disconnect();
+}
+
 } // namespace
 
 // Completions stay in here until they are called, so that what they hold dies on the user-interface thread.
@@ -117,13 +124,8 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
         hold.unlock();
 
         // After a game switch the user may have chosen another copy of the same game.
-        if (generation != connectedFor || !connection.IsOpen()) {
-            connection.Disconnect();
-            connectedFor = generation;
-            if (game != GameVersion::None) connection.Connect(game);
-            // Connect takes any C3-era engine that runs, but the script was written for this game.
-            if (connection.GetGameVersion() != game) connection.Disconnect();
-        }
+        if (generation != connectedFor || !connection.IsOpen()) ConnectToGame(connection, game);
+        connectedFor = generation;
         std::string reply;
         int resultCode = 0;
         const bool answered = connection.Execute(script, reply, resultCode);
