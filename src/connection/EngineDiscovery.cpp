@@ -24,6 +24,15 @@ bool HaveCommon(const std::vector<int>& list, const std::vector<int>& other) {
     return std::any_of(list.begin(), list.end(), [&](int processId) { return Contains(other, processId); });
 }
 
+std::vector<int> FindEngineProcesses() {
+    const auto& names = EngineExecutableNames();
+    std::vector<int> engines;
+    for (const auto& process : platform::ListProcesses())
+        if (std::find(names.begin(), names.end(), ToLowerCopy(process.executableName)) != names.end())
+            engines.push_back(process.id);
+    return engines;
+}
+
 bool RunsBesideMachineConfig(int processId) {
     const std::string folder = ProcessWorkingDirectory(processId);
     std::error_code error;
@@ -93,15 +102,6 @@ const std::vector<std::string>& EngineExecutableNames() {
         "engine.exe", "dockingstation.exe", "creatures3.exe", "lc2e.exe", "c2e.exe",
         "engine",     "dockingstation",     "creatures3",     "lc2e",     "c2e"};
     return names;
-}
-
-std::vector<int> FindEngineProcesses() {
-    const auto& names = EngineExecutableNames();
-    std::vector<int> engines;
-    for (const auto& process : platform::ListProcesses())
-        if (std::find(names.begin(), names.end(), ToLowerCopy(process.executableName)) != names.end())
-            engines.push_back(process.id);
-    return engines;
 }
 
 int EnginePidFromSharedMemory(const std::string& gameName) {

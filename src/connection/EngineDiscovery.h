@@ -26,6 +26,4 @@ std::string FindRunningEngineDirectory();
 // The process that answers to a game name over shared memory, or 0.
 int EnginePidFromSharedMemory(const std::string& gameName);
 
-std::vector<int> FindEngineProcesses();
-
 std::string ProcessWorkingDirectory(int processId);
