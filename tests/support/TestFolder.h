@@ -32,6 +32,8 @@ public:
     // Makes the folders on the way, too. Returns the file's full path.
     wxString Write(const std::string& name, std::string_view content) const {
         std::filesystem::create_directories((path / name).parent_path());
+        // A new file costs no wait for the disk; one that is cut off and written again does.
+        std::filesystem::remove(path / name);
         std::ofstream(path / name, std::ios::binary) << content;
         return Path(name);
     }
