@@ -56,8 +56,8 @@ struct CobAgent {
     std::vector<std::uint8_t> c1PictureIndices;
     std::uint16_t c1PictureWord = 0; // kept as read, as are the other words
     std::uint16_t c1HeaderWord = 0;
-    std::uint16_t sprinkle = 0;  // 1 when all units are injected at once
-    bool c1EndsWithName = false; // the file has no field for the description
+    std::uint16_t sprinkle = 0;   // 1 when all units are injected at once
+    bool c1HasDescription = true; // the game's own files have no field for it
     std::vector<std::uint8_t> c1TrailingBytes;
 };
 

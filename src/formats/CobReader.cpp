@@ -58,6 +58,15 @@ bool ReadC1Picture(ByteReader& reader, CobAgent& agent, wxString& error) {
                                           agent.picture);
 }
 
+// The game reads no further than the name. Other tools add a description, or bytes that are none.
+void ReadC1End(ByteReader& reader, CobAgent& agent) {
+    const std::size_t nameEnd = reader.Position();
+    wxString noDescription;
+    agent.c1HasDescription = ReadC1String(reader, agent.description, noDescription);
+    if (!agent.c1HasDescription) reader.Seek(nameEnd);
+    reader.ReadBytes(reader.Remaining(), agent.c1TrailingBytes);
+}
+
 bool ReadC1Agent(ByteReader& reader, CobAgent& agent, wxString& error) {
     std::uint16_t version = 0, eventCount = 0, installCount = 0;
     if (!ReadU16(reader, version, error)) return false;
@@ -70,9 +79,8 @@ bool ReadC1Agent(ByteReader& reader, CobAgent& agent, wxString& error) {
         !ReadC1Strings(reader, installCount, agent.installScripts, error) ||
         !ReadC1Picture(reader, agent, error) || !ReadC1String(reader, agent.name, error))
         return false;
-    agent.c1EndsWithName = reader.Remaining() == 0;
-    return agent.c1EndsWithName || (ReadC1String(reader, agent.description, error) &&
-                                    reader.ReadBytes(reader.Remaining(), agent.c1TrailingBytes));
+    ReadC1End(reader, agent);
+    return true;
 }
 
 // The payload of one block of a Creatures 2 file.

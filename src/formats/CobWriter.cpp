@@ -69,7 +69,7 @@ bool AppendC1Agent(Bytes& bytes, const CobAgent& agent, wxString& error) {
             CobWriter::WriteC1String(bytes, script);
     AppendC1Picture(bytes, agent);
     CobWriter::WriteC1String(bytes, agent.name);
-    if (!agent.c1EndsWithName || !agent.description.empty())
+    if (agent.c1HasDescription || !agent.description.empty())
         CobWriter::WriteC1String(bytes, agent.description);
     AppendPart(bytes, agent.c1TrailingBytes);
     return true;

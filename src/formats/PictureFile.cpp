@@ -73,6 +73,7 @@ bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, Rgba
     const wxLogNull silent; // the toolkit would show a message of its own
     wxImage image;
     if (!image.LoadFile(path)) return Fail(error, "Failed to load image: " + path);
+    if (image.HasMask()) image.InitAlpha(); // GIF names one colour as transparent
     out = CobImageCodec::FromToolkitImage(image);
     return true;
 }

@@ -41,7 +41,7 @@ TEST_F(FormatsCobFile, UneditedFilesComeBackByteForByte) {
     const std::string c1 = C1Cob();
     const std::string noPicture = C1CobHeader(0, 0) + Number(0) + Number(0) + Number(0, 2) + C1Text("Pump");
     for (const std::string& file : {std::string("cob2"), c2Cob, "cob2" + cobAuthor + cobAuthor, c1,
-                                    noPicture + C1Text(""), noPicture}) {
+                                    noPicture + C1Text(""), noPicture, noPicture + "\x1A"}) {
         const CobDocument document = Read(file);
         EXPECT_FALSE(document.modified);
         EXPECT_EQ(Save(document), file);

@@ -46,6 +46,13 @@ TEST_F(FormatsPictureFile, ReadsBothKindsOfSprites) {
 TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.png", Png(2, 1, 9, 50)), "");
     EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0x32000009, 0x32000009}));
+    // Its first colour is transparent.
+    const std::string gif = "GIF89a" + Number(2, 2) + Number(1, 2) + Number(0x80, 3) + "\1\2\3\4\5\6" +
+                            "!\xF9\4\1" + Number(0) + "," + Number(0) + Number(2, 2) + Number(1, 2) +
+                            Number(0x44020200, 4) + Number(10, 2) + ";";
+    EXPECT_EQ(Read("a.gif", gif), "");
+    EXPECT_EQ(out.pixels[0] >> 24, 0u);
+    EXPECT_EQ(out.pixels[1], 0xFF060504u);
     EXPECT_EQ(Read("a.png", "no picture"), ("Failed to load image: " + folder.Path("a.png")).utf8_string());
 }
 
