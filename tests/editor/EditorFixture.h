@@ -10,6 +10,7 @@
 #include "support/AppFrameStub.h"
 #include "support/MdiAreaStub.h"
 #include "support/SmallSyntax.h"
+#include "support/Waiting.h"
 #include "window/CodeText.h"
 
 // A main window with one script editor.
@@ -58,11 +59,6 @@ protected:
         SetCurrentPreferences(nullptr);
     }
 
-    // Lets the timers and the display do their work.
-    static void Wait(int milliseconds) {
-        for (wxStopWatch watch; watch.Time() < milliseconds; wxMilliSleep(5))
-            wxYield();
-    }
     std::string Text() { return GetCodeBytes(*control); }
     int Indentation(int line) { return control->GetLineIndentation(line); }
 

@@ -6,6 +6,8 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "support/Waiting.h"
+
 TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     wxFrame frame(nullptr, wxID_ANY, "");
     auto* view = new wxStyledTextCtrl(&frame);
@@ -33,10 +35,7 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
 
     wxUIActionSimulator keyboard;
     const auto press = [&](int key, int modifiers) {
-        for (int i = 0; i < 10; ++i) {
-            wxMilliSleep(10);
-            wxYield();
-        }
+        Wait(100);
         keyboard.Char(key, modifiers);
         wxYield();
     };

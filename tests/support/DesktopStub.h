@@ -2,9 +2,8 @@
 
 #include <cstdlib>
 
-#include <wx/utils.h>
-
 #include "support/TestFolder.h"
+#include "support/Waiting.h"
 
 // Stands in for the user's desktop: writes down what the program wants to have opened, and opens nothing.
 class DesktopStub {
@@ -24,10 +23,7 @@ public:
 
     // What was asked for since the last call, each argument on a line; empty when nothing comes.
     std::string WaitForOpened() const {
-        for (int i = 0; i < 200 && !std::filesystem::exists(folder.path / "opened"); ++i) {
-            wxMilliSleep(10);
-            wxYield();
-        }
+        WaitUntil([this] { return std::filesystem::exists(folder.path / "opened"); }, 2000);
         const std::string opened = folder.Read("opened");
         std::filesystem::remove(folder.path / "opened");
         return opened;

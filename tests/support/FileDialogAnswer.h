@@ -2,7 +2,8 @@
 
 #include <wx/filedlg.h>
 #include <wx/testing.h>
-#include <wx/utils.h>
+
+#include "support/Waiting.h"
 
 // For wxTEST_DIALOG: the user chooses a file. The desktop's dialog takes a moment to accept a path.
 class FileDialogAnswer : public wxExpectModalBase<wxFileDialog, FileDialogAnswer> {
@@ -13,10 +14,7 @@ protected:
     int OnInvoked(wxFileDialog* dialog) const override {
         dialog->SetFilterIndex(type);
         dialog->SetPath(path);
-        for (int i = 0; i < 200 && dialog->GetPath() != path; ++i) {
-            wxMilliSleep(10);
-            wxYield();
-        }
+        WaitUntil([&] { return dialog->GetPath() == path; }, 2000);
         return wxID_OK;
     }
 

@@ -11,6 +11,7 @@
 #include "frame/MainWindow.h"
 #include "panes/OutputPanel.h"
 #include "support/FakeEngine.h"
+#include "support/Waiting.h"
 
 // A test on the main window as users have it.
 class MainWindowTest : public testing::Test {
@@ -42,19 +43,7 @@ protected:
     }
 
     // Lets the display catch up.
-    static void Settle() {
-        WaitUntil([] { return false; }, 150);
-    }
-
-    template <typename Condition>
-    static bool WaitUntil(Condition isMet, int milliseconds = 5000) {
-        for (int waited = 0; waited < milliseconds; waited += 10) {
-            wxYield();
-            if (isMet()) return true;
-            wxMilliSleep(10);
-        }
-        return isMet();
-    }
+    static void Settle() { Wait(150); }
 
     void Choose(int command) {
         wxCommandEvent event(wxEVT_MENU, command);

@@ -4,6 +4,7 @@
 
 #include <wx/wx.h>
 
+#include "support/Waiting.h"
 #include "window/MdiArea.h"
 #include "window/MdiChildFrame.h"
 #include "window/MdiClientWindow.h"
@@ -25,12 +26,7 @@ public:
     bool IsShuttingDown() const override { return shuttingDown; }
 
     // Lets the display catch up.
-    static void Settle() {
-        for (int i = 0; i < 10; ++i) {
-            wxMilliSleep(10);
-            wxYield();
-        }
-    }
+    static void Settle() { Wait(100); }
 
     MdiClientWindow* client;
     std::vector<MdiChildFrame*> forgotten;
