@@ -49,7 +49,7 @@ TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     // Its first colour is transparent.
     const std::string gif = "GIF89a" + Number(2, 2) + Number(1, 2) + Number(0x80, 3) + "\1\2\3\4\5\6" +
                             "!\xF9\4\1" + Number(0) + "," + Number(0) + Number(2, 2) + Number(1, 2) +
-                            Number(0x44020200, 4) + Number(10, 2) + ";";
+                            std::string("\0\2\2D\n\0;", 7);
     EXPECT_EQ(Read("a.gif", gif), "");
     EXPECT_EQ(out.pixels[0] >> 24, 0u);
     EXPECT_EQ(out.pixels[1], 0xFF060504u);
