@@ -3,6 +3,7 @@
 #include "app/AsciiText.h"
 #include "caos/CAOSExpectation.h"
 #include "caos/CAOSLexer.h"
+#include "caos/DirectiveReader.h"
 #include "caos/TokenEnds.h"
 #include "caos/WordLookup.h"
 #include "commandline/SnippetStore.h"
@@ -93,7 +94,7 @@ private:
 
     void ScanComment() {
         const std::size_t end = CommentEnd(text, at);
-        if (codeSeen || !text.substr(at).starts_with("*#")) {
+        if (codeSeen || !BeginsDirective(text.substr(at))) {
             PaintUpTo(end, CAOSStyle::Comment);
         } else {
             PaintDirective(bytes, at, end);

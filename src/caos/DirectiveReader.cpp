@@ -46,6 +46,10 @@ bool IsMetadata(std::string_view body) {
 
 } // namespace
 
+bool BeginsDirective(std::string_view comment) {
+    return comment.starts_with("*#") && !comment.starts_with("*##");
+}
+
 DirectiveParts SplitDirective(std::string_view line, std::size_t star) {
     const std::size_t start = SkipBlanks(line, star + 2);
     const std::size_t equals = FindEquals(line, start);
@@ -80,7 +84,7 @@ bool DirectiveReader::Read(std::string_view text) {
         const std::size_t start = SkipBlanks(line, 0);
         if (start == line.size()) continue;
         if (line[start] != '*') break;
-        if (line.substr(start).starts_with("*#")) ReadDirective(line, start);
+        if (BeginsDirective(line.substr(start))) ReadDirective(line, start);
     }
     return firstDirective.line != 0;
 }

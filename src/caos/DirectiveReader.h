@@ -52,6 +52,9 @@ private:
     Piece firstDirective; // its "*#"
 };
 
+// A comment that begins with "*#"; "*##" begins a frame of hash signs around a plain comment.
+bool BeginsDirective(std::string_view comment);
+
 // The places of a directive's parts in its line: "*# name = value" or "*# key argument argument".
 struct DirectiveParts {
     std::size_t nameStart; // or of the key; the line's end in an empty directive

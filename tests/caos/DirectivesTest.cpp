@@ -28,6 +28,7 @@ TEST(CaosDirectives, HeaderOfPrayScripts) {
     const std::pair<std::string, Findings> cases[] = {
         {"", {}},
         {"\n* a\n*#VAR va00 a\n*# class 1 2 3\n*#\tSCRIPT-1\n*\n**#\nouts \"*#\"\n*# a", {}},
+        {"*########\n*# \t VAR\n*### a ###\ninst", {}},
         {pray + "\n\n * a\n*# variables = 5\ninst", {}},
         {"\t*#\r\n", {"1:2+2 Empty CAOS2PRAY directive", "1:2+2" + noFile, "1:2+2" + noName}},
         {"* a\n *#DS-Name \"A\"\ninst\n*# Pray-File a", {"2:2+2" + noFile}},
