@@ -132,7 +132,7 @@ bool CAOSReference::Load(const wxString& path, const CAOSSyntax& syntax) {
         if (const CAOSSyntaxEntry* function = FunctionForm(syntax, *word))
             AttachFunctionForm(entry, *function, function->argumentTypes);
     }
-    RebuildList();
+    loaded = true;
     return true;
 }
 
@@ -140,14 +140,6 @@ void CAOSReference::MergeSyntax(const CAOSSyntax& syntax) {
     entries.clear();
     for (const auto& [name, word] : syntax.entries)
         if (word.description != hiddenDescription) entries[name] = EntryFromDictionary(syntax, word);
-    RebuildList();
-}
-
-void CAOSReference::RebuildList() {
-    orderedEntries.clear();
-    orderedEntries.reserve(entries.size());
-    for (const auto& [name, entry] : entries)
-        orderedEntries.push_back(entry);
     loaded = true;
 }
 
@@ -161,8 +153,8 @@ std::vector<const CAOSReferenceEntry*> CAOSReference::Search(const std::string& 
     const std::string wanted = ToLowerCopy(query);
     const auto holds = [&](const std::string& text) { return ToLowerCopy(text).find(wanted) != text.npos; };
     std::vector<const CAOSReferenceEntry*> found;
-    for (const CAOSReferenceEntry& entry : orderedEntries)
-        if (entry.name.find(wanted) != entry.name.npos ||
+    for (const auto& [name, entry] : entries)
+        if (name.find(wanted) != name.npos ||
             (searchDefinitions &&
              (holds(entry.description) || holds(entry.plainDescription) || holds(entry.syntax))))
             found.push_back(&entry);

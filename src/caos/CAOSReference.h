@@ -42,12 +42,8 @@ public:
     // query.
     std::vector<const CAOSReferenceEntry*> Search(const std::string& query, bool searchDefinitions) const;
 
-    std::map<std::string, CAOSReferenceEntry> entries;
-    std::vector<CAOSReferenceEntry> orderedEntries; // copies of `entries`, by name
+    std::map<std::string, CAOSReferenceEntry> entries; // by name
     bool loaded = false;
-
-private:
-    void RebuildList();
 };
 
 // Line breaks for "<br>" and "<p>", bare names for command links, and no other simple tags.

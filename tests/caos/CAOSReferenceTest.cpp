@@ -70,7 +70,7 @@ TEST(CaosReference, ReadsSectionsOfItsFile) {
 
     EXPECT_FALSE(reference.Load(folder.Path("missing"), SmallDictionary()));
     EXPECT_FALSE(reference.loaded);
-    EXPECT_TRUE(reference.orderedEntries.empty());
+    EXPECT_TRUE(reference.entries.empty());
 }
 
 TEST(CaosReference, TakesEverythingFromADictionary) {

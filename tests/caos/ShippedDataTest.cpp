@@ -71,10 +71,10 @@ TEST(CaosShippedData, EveryWordIsExplained) {
 
         for (const std::string& name : syntax.allNames)
             EXPECT_TRUE(reference.Find(name)) << name;
-        for (const CAOSReferenceEntry& entry : reference.orderedEntries) {
-            EXPECT_FALSE(entry.kindName.empty() || entry.description.empty()) << entry.name;
+        for (const auto& [name, entry] : reference.entries) {
+            EXPECT_FALSE(entry.kindName.empty() || entry.description.empty()) << name;
             const auto blanks = std::ranges::count(entry.syntax, ' ') - std::ranges::count(entry.name, ' ');
-            EXPECT_EQ(blanks, std::ssize(entry.argumentTypes)) << entry.name << ": " << entry.syntax;
+            EXPECT_EQ(blanks, std::ssize(entry.argumentTypes)) << name << ": " << entry.syntax;
         }
     }
 }
