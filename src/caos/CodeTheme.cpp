@@ -130,7 +130,7 @@ void FitLineNumberMargin(wxStyledTextCtrl& control) {
                            control.TextWidth(wxSTC_STYLE_LINENUMBER, "_" + wxString('9', digits)));
 }
 
-void ApplyPlainTextTheme(CAOSLexer&, wxStyledTextCtrl* control, const ThemeColors& colours) {
+void ApplyPlainTextTheme(wxStyledTextCtrl* control, const ThemeColors& colours) {
     control->SetLexer(wxSTC_LEX_NULL);
     ApplyTextSettings(*control, colours);
     control->SetMarginWidth(foldMargin, 0);

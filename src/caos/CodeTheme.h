@@ -15,4 +15,4 @@ void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyn
 void FitLineNumberMargin(wxStyledTextCtrl& control);
 
 // Prepares a code view for text that is not CAOS.
-void ApplyPlainTextTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const ThemeColors& colours);
+void ApplyPlainTextTheme(wxStyledTextCtrl* control, const ThemeColors& colours);

@@ -165,5 +165,5 @@ void CaosEditorPanel::SetPlainTextMode(IScriptOwner& textOwner) {
     for (int line = 0; line < control->GetLineCount(); ++line)
         control->SetFoldLevel(line, foldLevelBase);
     RefreshAnalysis(); // takes the marks away
-    ApplyPlainTextTheme(lexer, control, CurrentThemeColors());
+    ApplyPlainTextTheme(control, CurrentThemeColors());
 }

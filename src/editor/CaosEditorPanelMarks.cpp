@@ -73,7 +73,7 @@ void CaosEditorPanel::ApplyMarkColours(const ThemeColors& colours) {
 void CaosEditorPanel::ApplyPreferences(const ThemeColors& colours) {
     ApplyMarkColours(colours);
     if (plainTextMode) {
-        ApplyPlainTextTheme(lexer, control, colours);
+        ApplyPlainTextTheme(control, colours);
         return;
     }
     ApplyEditorTheme(lexer, control, &frame->GetSyntax(), colours);

@@ -4,7 +4,6 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CAOSLexer.h"
-#include "caos/CAOSStyle.h"
 #include "caos/CodeHtmlExport.h"
 #include "caos/CodeTheme.h"
 #include "caos/CommandCompletion.h"
@@ -130,7 +129,7 @@ TEST_F(CaosCodeView, Themes) {
     EXPECT_EQ(control.StyleGetForeground(1), ThemeColors(0).syntaxCommand);
     EXPECT_EQ(Styles(), "1111");
 
-    ApplyPlainTextTheme(lexer, &control, ThemeColors(0));
+    ApplyPlainTextTheme(&control, ThemeColors(0));
     EXPECT_EQ(Styles(), "0000");
     EXPECT_EQ(control.GetMarginWidth(0), numberMargin);
     EXPECT_EQ(control.GetMarginWidth(2), 0);
