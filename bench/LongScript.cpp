@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "DataDirectoryManager.h"
+#include "app/DataDirectoryManager.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/DataFile.h"
 

@@ -1,4 +1,4 @@
-#include "DataDirectoryManager.h"
+#include "app/DataDirectoryManager.h"
 
 #include <wx/stdpaths.h>
 

@@ -1,4 +1,4 @@
-#include "safety/Recovery.h"
+#include "frame/Recovery.h"
 
 #include <wx/filename.h>
 #include <wx/frame.h>
