@@ -10,9 +10,6 @@
 
 namespace {
 
-// Digests of outdated data files: the user's copies of them are removed wherever they lie.
-const std::set<std::string> staleDigests{};
-
 // Also fine when the folder is there already.
 bool MakeFolder(const wxString& path) {
     return wxFileName::Mkdir(path, wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
@@ -22,38 +19,20 @@ wxString UserFolderOf(GameVersion version) {
     return GetUserDataDir() + "/data/" + GameFolderName(version);
 }
 
-class StaleFileTest {
-public:
-    explicit StaleFileTest(const wxString& root) : root(root) {}
+// Whether a file below the user's data folder, `root`, equals the shipped one of its game. Files directly in
+// the root belong to no game.
+bool IsStale(const wxString& path, const wxString& root) {
+    wxString name;
+    const wxString game = path.Mid(root.length() + 1).BeforeFirst('/', &name);
+    const wxString shippedFolder = DataDirectoryManager::ShippedDataPath(game);
+    if (name.empty() || shippedFolder.empty()) return false;
 
-    // Files directly in the root belong to no game and are never stale.
-    bool IsStale(const wxString& path) {
-        wxString name;
-        const wxString game = path.Mid(root.length() + 1).BeforeFirst('/', &name);
-        if (name.empty()) return false;
-
-        const std::string digest = FileSha256(path);
-        if (digest.empty()) return false;
-        if (staleDigests.count(digest)) return true;
-
-        const wxString shippedFolder = DataDirectoryManager::ShippedDataPath(game);
-        const wxString shipped = shippedFolder + "/" + name;
-        // A link to the shipped file is no copy of it.
-        if (shippedFolder.empty() || !wxFileExists(shipped) || wxFileName(path).SameAs(wxFileName(shipped)))
-            return false;
-        return ShippedDigest(shipped) == digest;
-    }
-
-private:
-    const std::string& ShippedDigest(const wxString& path) {
-        const auto [entry, isNew] = shippedDigests.try_emplace(path);
-        if (isNew) entry->second = FileSha256(path);
-        return entry->second;
-    }
-
-    const wxString root;
-    std::map<wxString, std::string> shippedDigests;
-};
+    const wxString shipped = shippedFolder + "/" + name;
+    // A link to the shipped file is no copy of it.
+    if (!wxFileExists(shipped) || wxFileName(path).SameAs(wxFileName(shipped))) return false;
+    const std::string digest = FileSha256(path);
+    return !digest.empty() && digest == FileSha256(shipped);
+}
 
 void RemoveStaleFile(const wxString& path) {
     bool removed = false;
@@ -133,9 +112,8 @@ void DataDirectoryManager::CleanupShippedFiles(const wxString& userDataFolder) {
     wxArrayString files;
     // Without following links, or files outside the folder would be removed.
     wxDir::GetAllFiles(root, &files, "", wxDIR_FILES | wxDIR_DIRS | wxDIR_NO_FOLLOW);
-    StaleFileTest test(root);
     for (const wxString& file : files)
-        if (test.IsStale(file)) RemoveStaleFile(file);
+        if (IsStale(file, root)) RemoveStaleFile(file);
 
     const wxLogNull silent;
     RemoveEmptyFolders(root);
