@@ -82,7 +82,6 @@ public:
     NameMap messages;
     NameMap caChannels;
     NameMap nouns;
-    // Read for verbs and for decisions.
     NameMap verbs;
     NameMap agentCategories;
     // The game whose names are loaded.

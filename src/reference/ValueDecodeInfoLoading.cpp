@@ -88,27 +88,12 @@ void ValueDecodeInfo::SetAgentCategories(NameMap names) {
 }
 
 const ValueDecodeInfo::NameMap* ValueDecodeInfo::NameTable(int tableId) const {
-    switch (tableId) {
-    case 0:
-        return &chemicals;
-    case 1:
-        return &stimuli;
-    case 2:
-        return &drives;
-    case 3:
-        return &scriptEvents;
-    case 4:
-        return &messages;
-    case 5:
-        return &caChannels;
-    case 6:
-        return &nouns;
-    case 7:
-    case 8:
-        return &verbs;
-    case 9:
-        return &agentCategories;
-    default:
-        return nullptr;
-    }
+    // By their id; decisions have the names of verbs.
+    constexpr NameMap ValueDecodeInfo::*tables[] = {
+        &ValueDecodeInfo::chemicals,       &ValueDecodeInfo::stimuli,  &ValueDecodeInfo::drives,
+        &ValueDecodeInfo::scriptEvents,    &ValueDecodeInfo::messages, &ValueDecodeInfo::caChannels,
+        &ValueDecodeInfo::nouns,           &ValueDecodeInfo::verbs,    &ValueDecodeInfo::verbs,
+        &ValueDecodeInfo::agentCategories,
+    };
+    return tableId >= 0 && tableId < std::ssize(tables) ? &(this->*tables[tableId]) : nullptr;
 }
