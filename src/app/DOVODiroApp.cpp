@@ -33,6 +33,16 @@ void ReleaseCaptureInside(wxWindow* destroyed) {
     }
 }
 
+// What a crashed program tells about its report.
+void ShowCrashMessage(const wxString& reportPath) {
+    wxString text = "Crash report saved to:\n\n" + reportPath;
+    if (ProductInfo::supportAddress[0])
+        text += wxString::Format(
+            "\n\nPlease email the report to %s and describe what you were doing when %s crashed.",
+            ProductInfo::supportAddress, ProductInfo::name);
+    ShowStandaloneMessage(text, wxString::Format("%s Crash", ProductInfo::title), wxOK | wxICON_ERROR);
+}
+
 // Outlives the application object.
 bool filesHandedOver = false;
 

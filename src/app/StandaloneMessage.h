@@ -4,6 +4,3 @@
 
 // Shows a message box in a process that ends after it. Gives the answer as wxMessageBox does.
 int ShowStandaloneMessage(const wxString& text, const wxString& caption, long style);
-
-// What a crashed program tells about its report.
-void ShowCrashMessage(const wxString& reportPath);

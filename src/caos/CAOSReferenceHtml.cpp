@@ -75,15 +75,10 @@ std::string SyntaxToHtml(const std::string& syntax, const std::string& name, con
     for (std::size_t i = 0; i < argumentTypes.size(); ++i) {
         std::string parameter = InBrackets(ParamTypeName(argumentTypes[i]));
         if (everyParameterHasAName) parameter = ' ' + EscapeHtmlQuoted(words[nameWords + i]) + parameter;
-        html += HighlightParameter(highlight, colour, parameter, static_cast<int>(i));
+        const bool isHighlighted = static_cast<int>(i) == highlight && !colour.empty();
+        html += isHighlighted ? "<font color=\"" + colour + "\">" + parameter + "</font>" : parameter;
     }
     return html;
-}
-
-std::string HighlightParameter(int highlight, const std::string& colour, const std::string& fragment,
-                               int index) {
-    if (index != highlight || colour.empty()) return fragment;
-    return "<font color=\"" + colour + "\">" + fragment + "</font>";
 }
 
 std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown) {

@@ -13,8 +13,6 @@ std::string ParamTypeName(char letter);
 // colour.
 std::string SyntaxToHtml(const std::string& syntax, const std::string& name, const std::string& kindName,
                          const std::string& argumentTypes, int highlight, const std::string& colour);
-std::string HighlightParameter(int highlight, const std::string& colour, const std::string& fragment,
-                               int index);
 
 // Turns "@#name@" into a link "cmd:name" where the test allows it, and every other marker into the bare name.
 std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown);

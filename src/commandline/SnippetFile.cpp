@@ -39,6 +39,15 @@ wxString Trimmed(const wxString& text) {
     return wxString(text).Trim(true).Trim(false);
 }
 
+bool ParseEntryLine(const wxString& line, wxString& name, wxString& body) {
+    const wxString text = Trimmed(line);
+    const std::size_t end = text.find_first_of(whitespace);
+    if (end == wxString::npos || text.StartsWith("#")) return false;
+    name = text.Left(end);
+    body = text.Mid(end).Trim(false);
+    return true;
+}
+
 // The name that a line stands for, also when no body follows it; empty for comments.
 wxString KeyOf(const wxString& line) {
     wxString name, body;
@@ -48,15 +57,6 @@ wxString KeyOf(const wxString& line) {
 }
 
 } // namespace
-
-bool ParseEntryLine(const wxString& line, wxString& name, wxString& body) {
-    const wxString text = Trimmed(line);
-    const std::size_t end = text.find_first_of(whitespace);
-    if (end == wxString::npos || text.StartsWith("#")) return false;
-    name = text.Left(end);
-    body = text.Mid(end).Trim(false);
-    return true;
-}
 
 void LoadEntryFile(const wxString& path, bool common, std::vector<SnippetEntry>& entries) {
     std::vector<Line> lines;

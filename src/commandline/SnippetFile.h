@@ -8,8 +8,6 @@ struct SnippetEntry;
 
 // A file of named one-line texts. Each entry is a line "name body"; other lines are comments, which stay.
 
-bool ParseEntryLine(const wxString& line, wxString& name, wxString& body);
-
 // Names are compared without regard to case; the last entry of a name counts. A missing file has no entries.
 void LoadEntryFile(const wxString& path, bool common, std::vector<SnippetEntry>& entries);
 void UpsertEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry);

@@ -94,10 +94,6 @@ std::optional<Values> ReadKey(RegistryRoot root, const std::string& key) {
 
 } // namespace
 
-bool RegistryKeyExists(RegistryRoot root, const std::string& key) {
-    return ReadKey(root, key).has_value();
-}
-
 std::optional<std::string> ReadRegistryString(RegistryRoot root, const std::string& key,
                                               const std::string& valueName) {
     if (const auto values = ReadKey(root, key)) {

@@ -9,7 +9,6 @@ namespace platform {
 enum class RegistryRoot { CurrentUser, LocalMachine };
 
 // Keys are separated by '\' and, like value names, compared without regard to case. Texts are UTF-8.
-bool RegistryKeyExists(RegistryRoot root, const std::string& key);
 std::optional<std::string> ReadRegistryString(RegistryRoot root, const std::string& key,
                                               const std::string& valueName);
 

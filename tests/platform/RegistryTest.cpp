@@ -52,14 +52,13 @@ TEST_F(PlatformRegistry, ReadsTextsOfAKey) {
         return ReadRegistryString(RegistryRoot::CurrentUser, key, value).value_or("(none)");
     };
     const char* game = "software\\MAKER\\game \u263a";
-    EXPECT_TRUE(RegistryKeyExists(RegistryRoot::CurrentUser, game));
-    EXPECT_FALSE(RegistryKeyExists(RegistryRoot::CurrentUser, "Software\\Maker"));
     EXPECT_EQ(read(game, "main directory"), "C:\\Games\\Alb\u0efa \"1\"\n\u263a");
     EXPECT_EQ(read(game, "Wide"), "%TEMP%\\x");
     EXPECT_EQ(read(game, "Data"), "(none)");
     EXPECT_EQ(read(game, "Size"), "(none)");
     EXPECT_EQ(read("Software\\Maker\\Other", "Main Directory"), "other");
-    EXPECT_EQ(read("Software\\Maker\\Missing", "Main Directory"), "(none)");
+    for (const char* missing : {"Software\\Maker", "Software\\Maker\\Missing"})
+        EXPECT_EQ(read(missing, "Main Directory"), "(none)") << missing;
 }
 
 TEST_F(PlatformRegistry, MachineWideSettingsAreThoseOf32BitPrograms) {
