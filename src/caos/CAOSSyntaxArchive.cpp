@@ -192,6 +192,31 @@ bool IsFlowRecord(const ArchiveRecord& record, std::string_view name) {
     return record.flowFlag != 0 || std::ranges::find(flowWords, name) != std::end(flowWords);
 }
 
+void AddSingleWords(CAOSSyntax& syntax, const std::vector<ArchiveTable>& tables) {
+    const EntryBuilder builder{syntax};
+    for (int i = 0; i < wordTableCount && i < std::ssize(tables); ++i) {
+        for (const ArchiveRecord& record : tables[i]) {
+            const std::string name = ToLowerCopy(record.name);
+            if (name.find(' ') != name.npos) continue;
+            CAOSSyntaxEntry entry = record.IsPrefix() ? builder.BuildPrefix(name, record)
+                                                      : builder.Build(name, record, wordTables[i]);
+            if (entry.kind == CAOSSyntaxKind::Command && IsFlowRecord(record, name))
+                entry.kind = CAOSSyntaxKind::Flow;
+            syntax.AddEntry(entry);
+        }
+    }
+}
+
+void AddLongerNames(CAOSSyntax& syntax, const std::vector<ArchiveTable>& tables) {
+    const EntryBuilder builder{syntax};
+    for (const auto& [number, prefix] : FindPrefixes(tables)) {
+        if (number >= std::ssize(tables)) continue;
+        for (const ArchiveRecord& record : tables[number])
+            syntax.AddEntry(builder.Build(prefix.name + ' ' + ToLowerCopy(record.name), record,
+                                          wordTables[prefix.wordTable]));
+    }
+}
+
 } // namespace
 
 bool CAOSSyntax::LoadArchive(std::string_view compressed, const wxString& path) {
@@ -210,24 +235,8 @@ bool CAOSSyntax::LoadArchive(std::string_view compressed, const wxString& path) 
     const std::vector<ArchiveTable> tables = ReadTables(reader, tableCount);
     if (reader.Failed()) return false;
 
-    const EntryBuilder builder{*this};
-    for (int i = 0; i < wordTableCount && i < tableCount; ++i) {
-        for (const ArchiveRecord& record : tables[i]) {
-            const std::string name = ToLowerCopy(record.name);
-            if (name.find(' ') != name.npos) continue;
-            CAOSSyntaxEntry entry = record.IsPrefix() ? builder.BuildPrefix(name, record)
-                                                      : builder.Build(name, record, wordTables[i]);
-            if (entry.kind == CAOSSyntaxKind::Command && IsFlowRecord(record, name))
-                entry.kind = CAOSSyntaxKind::Flow;
-            AddEntry(entry);
-        }
-    }
-    for (const auto& [number, prefix] : FindPrefixes(tables))
-        if (number < tableCount)
-            for (const ArchiveRecord& record : tables[number])
-                AddEntry(builder.Build(prefix.name + ' ' + ToLowerCopy(record.name), record,
-                                       wordTables[prefix.wordTable]));
-
+    AddSingleWords(*this, tables);
+    AddLongerNames(*this, tables);
     for (const char* word : {"eq", "ne", "gt", "lt", "ge", "le", "and", "or"})
         AddEntry({.name = word, .kind = CAOSSyntaxKind::Operator});
     if (const auto subr = entries.find("subr"); subr != entries.end() && subr->second.argumentTypes.empty())
