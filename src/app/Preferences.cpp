@@ -126,6 +126,25 @@ std::unique_ptr<wxFileConfig> ParseSettings(const std::vector<std::uint8_t>& byt
     return config;
 }
 
+// A text or a window outside of these ranges could not be seen or used.
+void BringIntoRange(Preferences& preferences) {
+    const Preferences defaults;
+    const auto isWindowSide = [](int pixels) { return pixels >= 100 && pixels <= 32767; };
+    if (preferences.layoutMode != 1) preferences.layoutMode = 0;
+    if (preferences.theme != 0 && preferences.theme != 1) preferences.theme = 2;
+    if (preferences.defaultGameVersion < GameVersion::C1 || preferences.defaultGameVersion > GameVersion::SM)
+        preferences.defaultGameVersion = GameVersion::C3;
+    if (!isWindowSide(preferences.windowWidth)) preferences.windowWidth = defaults.windowWidth;
+    if (!isWindowSide(preferences.windowHeight)) preferences.windowHeight = defaults.windowHeight;
+    if (preferences.windowPosition.x < 0 || preferences.windowPosition.y < 0)
+        preferences.windowPosition = {-1, -1};
+    preferences.zoomLevel = std::clamp(preferences.zoomLevel, -100, 100);
+    preferences.fontSize = std::clamp(preferences.fontSize, 6, 72);
+    preferences.commandLineFontSize = std::clamp(preferences.commandLineFontSize, 6, 72);
+    preferences.tabWidth = std::clamp(preferences.tabWidth, 1, 8);
+    preferences.overlayOpacity = std::clamp(preferences.overlayOpacity, 20, 100);
+}
+
 void WriteSettingsFile(const wxString& path, const std::string& content) {
     wxString error;
     {
@@ -177,29 +196,16 @@ void Preferences::ReadSettings(const wxFileConfig& config) {
         std::visit(read, setting.field);
     }
 
-    if (layoutMode != 1) layoutMode = 0;
-    if (theme != 0 && theme != 1) theme = 2;
-    if (defaultGameVersion < GameVersion::C1 || defaultGameVersion > GameVersion::SM)
-        defaultGameVersion = GameVersion::C3;
-    // Beyond these, text and window could not be seen or used.
-    zoomLevel = std::clamp(zoomLevel, -100, 100);
-    if (windowWidth < 100 || windowWidth > 32767) windowWidth = missing.windowWidth;
-    if (windowHeight < 100 || windowHeight > 32767) windowHeight = missing.windowHeight;
-    fontSize = std::clamp(fontSize, 6, 72);
-    tabWidth = std::clamp(tabWidth, 1, 8);
-    overlayOpacity = std::clamp(overlayOpacity, 20, 100);
-
     int stored = 0;
     if (!config.HasEntry("/CommandLine/FontName")) commandLineFontName = fontName;
     if (!ReadValue(config, "/CommandLine/FontSize", stored)) commandLineFontSize = fontSize;
-    commandLineFontSize = std::clamp(commandLineFontSize, 6, 72);
 
     windowSizeStored =
         ReadValue(config, "/Window/Width", stored) && ReadValue(config, "/Window/Height", stored);
     windowPosition = {-1, -1};
     ReadValue(config, "/Window/X", windowPosition.x);
     ReadValue(config, "/Window/Y", windowPosition.y);
-    if (windowPosition.x < 0 || windowPosition.y < 0) windowPosition = {-1, -1};
+    BringIntoRange(*this);
 }
 
 void Preferences::Save() const {
