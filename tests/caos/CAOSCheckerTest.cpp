@@ -247,8 +247,9 @@ TEST(CaosChecker, AnyTextEndsSoon) {
     }
 
     // Words and signs in any order.
-    std::vector<std::string> pieces{"\"", "[", "]", "{", "}",  "'", "*",  "\n",  "\r",
-                                    "\\", "5", "-", ".", "%1", "<", "\0", "\xff"};
+    using namespace std::string_literals;
+    std::vector<std::string> pieces{"\"", "[", "]", "{", "}",  "'", "*",   "\n",  "\r",
+                                    "\\", "5", "-", ".", "%1", "<", "\0"s, "\xff"};
     for (const auto& [name, entry] : syntax.entries)
         pieces.push_back(name);
     std::minstd_rand random;

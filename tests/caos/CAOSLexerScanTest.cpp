@@ -100,19 +100,10 @@ TEST(CaosLexerScan, CommandLine) {
 }
 
 TEST(CaosLexerScan, AnyTextFromAnyLine) {
-    const std::string pieces[] = {"\n",   "\n",
-                                  " ",    "\"",
-                                  "'",    "[",
-                                  "{",    "}",
-                                  "*#",   "*",
-                                  "=",    "doif",
-                                  "va00", "eq",
-                                  "and",  "new:",
-                                  "simp", "5",
-                                  "-",    ".",
-                                  "%1",   "\xc3\xa9",
-                                  "\xff", "gsub",
-                                  "game", std::string(1, '\0')};
+    using namespace std::string_literals;
+    const std::string pieces[] = {"\n", "\n", " ",    "\"",       "'",    "[",    "{",    "}",    "*#",
+                                  "*",  "=",  "doif", "va00",     "eq",   "and",  "new:", "simp", "5",
+                                  "-",  ".",  "%1",   "\xc3\xa9", "\xff", "gsub", "game", "\0"s};
     std::mt19937 random(1);
     for (int run = 0; run < 20000; ++run) {
         std::string text;
