@@ -122,19 +122,22 @@ void AppController::RunSyntaxCheck() {
     FocusEditor(*owner);
 }
 
-// Whether the active script is free of mistakes and a game is there to take it.
+// Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    const GameVersion checkedGame = owner->GetGameVersion();
-    const auto isSound = [this] {
-        if (CheckSyntax() != 2) return true;
+    const GameVersion chosenGame = owner->GetGameVersion();
+    if (CheckSyntax() == 2) {
         FocusEditor(*owner);
         return false;
-    };
-    if (!isSound() || !EnsureConnected(true)) return false;
-    // The game that answered may be another one, with other commands.
-    if (owner->GetGameVersion() != checkedGame && !isSound()) return false;
+    }
+    if (!EnsureConnected(true)) return false;
     owner->ClearErrorOutput();
-    return true;
+    // Connecting turns the window to the game that answers, which is not always the chosen one.
+    const GameVersion answeringGame = owner->GetGameVersion();
+    if (answeringGame == chosenGame) return true;
+    owner->ReportError(wxString::Format("%s is running, not %s. Nothing was injected.",
+                                        GameDisplayName(answeringGame), GameDisplayName(chosenGame)));
+    FocusEditor(*owner);
+    return false;
 }
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {

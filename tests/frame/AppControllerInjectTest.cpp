@@ -166,6 +166,19 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     EXPECT_EQ(Scripts(creatures, "scrx"), Texts{"scrx 2 15 1000 9"});
 }
 
+TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
+    const FakeEngine village({.gameName = "Creatures Village"});
+    Write(ball);
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Lines(),
+              "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
+    EXPECT_EQ(Scripts(village), Texts());
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+
+    Choose(CommandId::InjectInstall); // now meant for the game that runs
+    EXPECT_EQ(Scripts(village), Texts{"execute\nouts \"ball\""});
+}
+
 TEST_F(FrameInjectCommands, ARemovalScriptIsOneStepOfTheUndoHistory) {
     CaosEditorPanel& editor = Write("scrp 2 15 1000 9\nendm\n");
     Choose(CommandId::ToolsGenerateRemoval);
