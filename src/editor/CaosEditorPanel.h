@@ -140,8 +140,6 @@ private:
     void BindEvents();
 
     void AnalyseNewText();
-    void CollapseMetadataHeader();
-    void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
     void MarkSaved();
     void RemoveAutosaveCopy();
     bool MayReplace(const wxString& path);
@@ -162,15 +160,12 @@ private:
     void OnRightDown(wxMouseEvent& event);
     void OnContextMenu(wxContextMenuEvent& event);
     void OnClickJumpToLabel(wxMouseEvent& event);
-    void OnMarginClick(wxStyledTextEvent& event);
     void OnHighlightTimer(wxTimerEvent& event);
     void OnCheckTimer(wxTimerEvent& event);
     void OnPopupTimer(wxTimerEvent& event);
     void OnAutosaveTimer(wxTimerEvent& event);
     void AutoIndentLine(wxTimerEvent& event);
     void OnTab(bool backwards);
-    void ToggleFoldAtCaret();
-    void ToggleFold(int line);
     void FollowCaret();
     void UpdateBlockMatch();
     void HighlightSelectedWord();
@@ -181,8 +176,16 @@ private:
     void CheckAndMark(const std::string& text);
     void DrawDiagnosticIndicators();
     void MarkTickBoundaries(const std::string& text);
-    void UpdateFolding(const std::string& text);
     void ApplyMarkColours(const ThemeColors& colours);
+
+    // Folds.
+    void UpdateFolding(const std::string& text);
+    void RemoveFolds();
+    void CollapseMetadataHeader();
+    void OnMarginClick(wxStyledTextEvent& event);
+    void ToggleFoldAtCaret();
+    void ToggleFold(int line);
+    void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
 
     // Clipboard.
     void ReplaceTextKeepingCaret(const std::string& newText);

@@ -5,20 +5,14 @@
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
-#include "app/AsciiText.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CodeTheme.h"
-#include "editor/FoldLevels.h"
 #include "editor/IScriptOwner.h"
 #include "editor/TextReplacement.h"
 #include "window/CodeText.h"
 
 namespace {
-
-std::string LineText(wxStyledTextCtrl& control, int line) {
-    return GetCodeBytes(control, control.PositionFromLine(line), control.GetLineEndPosition(line));
-}
 
 // New lines end as the first one does: an agent's files keep their line ends.
 void SetWholeText(wxStyledTextCtrl& control, const wxString& text) {
@@ -45,19 +39,6 @@ void CaosEditorPanel::AnalyseNewText() {
     RefreshAnalysis();
 }
 
-void CaosEditorPanel::CollapseMetadataHeader() {
-    if (plainTextMode) return;
-    for (int line = 0; line < control->GetLineCount(); ++line) {
-        const std::string text = LineText(*control, line);
-        const std::string_view trimmed = TrimAscii(text);
-        if (!trimmed.empty() && trimmed.front() != '*') return;
-        if (trimmed.starts_with("*#") && control->GetFoldLevel(line) & foldHeaderFlag) {
-            control->FoldLine(line, wxSTC_FOLDACTION_CONTRACT);
-            return;
-        }
-    }
-}
-
 void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
     struct Place {
         int line;
@@ -66,7 +47,7 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
     };
     const auto placeOf = [&](int position) {
         const int line = control->LineFromPosition(position);
-        return Place{line, position - control->PositionFromLine(line), LineText(*control, line)};
+        return Place{line, position - control->PositionFromLine(line), GetCodeLine(*control, line)};
     };
     const Place caret = placeOf(control->GetCurrentPos());
     const Place anchor = placeOf(control->GetAnchor());
@@ -103,31 +84,6 @@ void CaosEditorPanel::EditPreservingView(const std::function<void()>& edit) {
     control->SetXOffset(offset);
 }
 
-void CaosEditorPanel::VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit) {
-    std::map<std::string, int> occurrences;
-    for (int line = 0; line < control->GetLineCount(); ++line) {
-        if (!(control->GetFoldLevel(line) & foldHeaderFlag)) continue;
-        const std::string header = CollapseWhitespace(LineText(*control, line));
-        visit(line, {header, occurrences[header]++});
-    }
-}
-
-std::set<CaosEditorPanel::FoldKey> CaosEditorPanel::CaptureFoldState() {
-    std::set<FoldKey> folds;
-    if (control->ContractedFoldNext(0) < 0) return folds;
-    VisitFolds([&](int line, const FoldKey& key) {
-        if (!control->GetFoldExpanded(line)) folds.insert(key);
-    });
-    return folds;
-}
-
-void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds) {
-    if (folds.empty()) return;
-    VisitFolds([&](int line, const FoldKey& key) {
-        if (folds.contains(key)) control->FoldLine(line, wxSTC_FOLDACTION_CONTRACT);
-    });
-}
-
 bool CaosEditorPanel::IsModified() const {
     return control->GetModify();
 }
@@ -161,9 +117,7 @@ void CaosEditorPanel::MarkSaved() {
 void CaosEditorPanel::SetPlainTextMode(IScriptOwner& textOwner) {
     owner = &textOwner;
     plainTextMode = true;
-    control->FoldAll(wxSTC_FOLDACTION_EXPAND);
-    for (int line = 0; line < control->GetLineCount(); ++line)
-        control->SetFoldLevel(line, foldLevelBase);
+    RemoveFolds();
     RefreshAnalysis(); // takes the marks away
     ApplyPlainTextTheme(control, CurrentThemeColors());
 }

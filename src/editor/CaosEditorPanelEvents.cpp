@@ -157,12 +157,6 @@ void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     event.Skip(!done);
 }
 
-// Only the fold margin reports clicks.
-void CaosEditorPanel::OnMarginClick(wxStyledTextEvent& event) {
-    const int line = control->LineFromPosition(event.GetPosition());
-    if (control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG) ToggleFold(line);
-}
-
 void CaosEditorPanel::OnHighlightTimer(wxTimerEvent&) {
     control->MarkerDeleteAll(flashMarker);
 }

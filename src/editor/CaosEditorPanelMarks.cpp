@@ -10,11 +10,8 @@
 #include "caos/CodeTheme.h"
 #include "caos/TickBoundaryAnalyzer.h"
 #include "editor/EditorMarks.h"
-#include "editor/FoldLevels.h"
 #include "frame/IAppFrame.h"
 #include "window/CodeText.h"
-
-static_assert(foldLevelBase == wxSTC_FOLDLEVELBASE && foldHeaderFlag == wxSTC_FOLDLEVELHEADERFLAG);
 
 void CaosEditorPanel::RefreshAnalysis() {
     flowTokensValid = false; // another dictionary knows other words
@@ -55,13 +52,6 @@ void CaosEditorPanel::MarkTickBoundaries(const std::string& text) {
     if (plainTextMode || !CurrentPreferences().showTickBoundaries) return;
     for (const int line : TickBoundaryAnalyzer::Compute(text, frame->GetSyntax(), frame->GetGameVersion()))
         control->MarkerAdd(line, tickMarker);
-}
-
-void CaosEditorPanel::UpdateFolding(const std::string& text) {
-    if (plainTextMode) return;
-    int line = 0;
-    for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
-        control->SetFoldLevel(line++, level);
 }
 
 void CaosEditorPanel::ApplyMarkColours(const ThemeColors& colours) {

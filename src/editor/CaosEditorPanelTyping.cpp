@@ -16,9 +16,7 @@
 namespace {
 
 std::string TrimmedLine(wxStyledTextCtrl& control, int line) {
-    const std::string text =
-        GetCodeBytes(control, control.PositionFromLine(line), control.GetLineEndPosition(line));
-    return std::string(TrimAscii(text));
+    return std::string(TrimAscii(GetCodeLine(control, line)));
 }
 
 // The word that decides over the indentation: the first of a line, unless the block that it opens ends in the
@@ -131,20 +129,6 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
         ToggleFoldAtCaret();
     else
         event.Skip();
-}
-
-// The block that begins in the caret's line, or else the one around it.
-void CaosEditorPanel::ToggleFoldAtCaret() {
-    const int line = control->GetCurrentLine();
-    const bool beginsHere = control->GetFoldLevel(line) & wxSTC_FOLDLEVELHEADERFLAG;
-    ToggleFold(beginsHere ? line : control->GetFoldParent(line));
-}
-
-// The caret leaves a fold that closes: what is typed there would not be seen.
-void CaosEditorPanel::ToggleFold(int line) {
-    if (line < 0) return;
-    control->ToggleFold(line);
-    if (!control->GetLineVisible(control->GetCurrentLine())) control->GotoLine(line);
 }
 
 void CaosEditorPanel::OnTab(bool backwards) {

@@ -19,6 +19,10 @@ std::string GetCodeBytes(wxStyledTextCtrl& control) {
     return GetCodeBytes(control, 0, control.GetLength());
 }
 
+std::string GetCodeLine(wxStyledTextCtrl& control, int line) {
+    return GetCodeBytes(control, control.PositionFromLine(line), control.GetLineEndPosition(line));
+}
+
 wxString GetCodeText(wxStyledTextCtrl& control) {
     const std::string bytes = GetCodeBytes(control);
     return wxString::FromUTF8(bytes.data(), bytes.size());

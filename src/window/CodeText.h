@@ -22,6 +22,7 @@ private:
 // The text of a code view, with its length, so that a NUL byte cuts nothing off. Views hold UTF-8.
 std::string GetCodeBytes(wxStyledTextCtrl& control);
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to);
+std::string GetCodeLine(wxStyledTextCtrl& control, int line); // without its line end
 wxString GetCodeText(wxStyledTextCtrl& control);
 
 // Selects a range and brings it into view, with some lines around it when the view has to move.

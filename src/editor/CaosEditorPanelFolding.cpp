@@ -1,0 +1,89 @@
+#include "editor/CaosEditorPanel.h"
+
+#include <wx/stc/stc.h>
+
+#include "app/AsciiText.h"
+#include "editor/FoldLevels.h"
+#include "editor/TextReplacement.h"
+#include "frame/IAppFrame.h"
+#include "window/CodeText.h"
+
+static_assert(foldLevelBase == wxSTC_FOLDLEVELBASE && foldHeaderFlag == wxSTC_FOLDLEVELHEADERFLAG);
+
+namespace {
+
+bool BeginsFold(wxStyledTextCtrl& control, int line) {
+    return control.GetFoldLevel(line) & foldHeaderFlag;
+}
+
+} // namespace
+
+void CaosEditorPanel::UpdateFolding(const std::string& text) {
+    if (plainTextMode) return;
+    int line = 0;
+    for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
+        control->SetFoldLevel(line++, level);
+}
+
+void CaosEditorPanel::RemoveFolds() {
+    control->FoldAll(wxSTC_FOLDACTION_EXPAND);
+    for (int line = 0; line < control->GetLineCount(); ++line)
+        control->SetFoldLevel(line, foldLevelBase);
+}
+
+void CaosEditorPanel::CollapseMetadataHeader() {
+    if (plainTextMode) return;
+    for (int line = 0; line < control->GetLineCount(); ++line) {
+        const std::string text = GetCodeLine(*control, line);
+        const std::string_view trimmed = TrimAscii(text);
+        if (!trimmed.empty() && trimmed.front() != '*') return;
+        if (trimmed.starts_with("*#") && BeginsFold(*control, line)) {
+            control->FoldLine(line, wxSTC_FOLDACTION_CONTRACT);
+            return;
+        }
+    }
+}
+
+// Only the fold margin reports clicks.
+void CaosEditorPanel::OnMarginClick(wxStyledTextEvent& event) {
+    const int line = control->LineFromPosition(event.GetPosition());
+    if (BeginsFold(*control, line)) ToggleFold(line);
+}
+
+// The block that begins in the caret's line, or else the one around it.
+void CaosEditorPanel::ToggleFoldAtCaret() {
+    const int line = control->GetCurrentLine();
+    ToggleFold(BeginsFold(*control, line) ? line : control->GetFoldParent(line));
+}
+
+// The caret leaves a fold that closes: what is typed there would not be seen.
+void CaosEditorPanel::ToggleFold(int line) {
+    if (line < 0) return;
+    control->ToggleFold(line);
+    if (!control->GetLineVisible(control->GetCurrentLine())) control->GotoLine(line);
+}
+
+void CaosEditorPanel::VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit) {
+    std::map<std::string, int> occurrences;
+    for (int line = 0; line < control->GetLineCount(); ++line) {
+        if (!BeginsFold(*control, line)) continue;
+        const std::string header = CollapseWhitespace(GetCodeLine(*control, line));
+        visit(line, {header, occurrences[header]++});
+    }
+}
+
+std::set<CaosEditorPanel::FoldKey> CaosEditorPanel::CaptureFoldState() {
+    std::set<FoldKey> folds;
+    if (control->ContractedFoldNext(0) < 0) return folds;
+    VisitFolds([&](int line, const FoldKey& key) {
+        if (!control->GetFoldExpanded(line)) folds.insert(key);
+    });
+    return folds;
+}
+
+void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds) {
+    if (folds.empty()) return;
+    VisitFolds([&](int line, const FoldKey& key) {
+        if (folds.contains(key)) control->FoldLine(line, wxSTC_FOLDACTION_CONTRACT);
+    });
+}
