@@ -9,11 +9,9 @@
 #include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
 #include "frame/IAppFrame.h"
-#include "safety/Autosave.h"
 
 namespace {
 
-constexpr int highlightMilliseconds = 350;
 constexpr int dwellMilliseconds = 400;
 constexpr int longestCompletionList = 12; // lines without scrolling
 
@@ -98,10 +96,4 @@ void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
     wxGetTopLevelParent(editor)->Raise();
     if (line >= 0) editor->GoToPosition(editor->control->PositionFromLine(line));
     editor->control->SetFocus();
-}
-
-void CaosEditorPanel::HighlightLine(int line) {
-    control->MarkerDeleteAll(flashMarker);
-    control->MarkerAdd(line, flashMarker);
-    highlightTimer.StartOnce(highlightMilliseconds);
 }

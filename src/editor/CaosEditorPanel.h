@@ -160,23 +160,25 @@ private:
     void OnRightDown(wxMouseEvent& event);
     void OnContextMenu(wxContextMenuEvent& event);
     void OnClickJumpToLabel(wxMouseEvent& event);
-    void OnHighlightTimer(wxTimerEvent& event);
     void OnCheckTimer(wxTimerEvent& event);
     void OnPopupTimer(wxTimerEvent& event);
     void OnAutosaveTimer(wxTimerEvent& event);
     void AutoIndentLine(wxTimerEvent& event);
     void OnTab(bool backwards);
     void FollowCaret();
+    bool ReindentClosedBlock(int line, const std::string& firstWord);
+
+    // Checks and marks. A text is that of the control, read once for all of them.
+    void CheckAndMark(const std::string& text);
+    void DrawDiagnosticIndicators();
+    // Empty when the finding's place has gone since the check.
+    TextRange GetFindingRange(const CAOSDiagnostic& finding);
+    void MarkTickBoundaries(const std::string& text);
+    void ApplyMarkColours(const ThemeColors& colours);
     void UpdateBlockMatch();
     void HighlightSelectedWord();
     void ClearWordHighlight();
-    bool ReindentClosedBlock(int line, const std::string& firstWord);
-
-    // Checks and marks, on one snapshot of the text.
-    void CheckAndMark(const std::string& text);
-    void DrawDiagnosticIndicators();
-    void MarkTickBoundaries(const std::string& text);
-    void ApplyMarkColours(const ThemeColors& colours);
+    void OnHighlightTimer(wxTimerEvent& event);
 
     // Folds.
     void UpdateFolding(const std::string& text);

@@ -55,9 +55,8 @@ bool CaosEditorPanel::IsFocusNear() {
 bool CaosEditorPanel::ShowFinding(int position) {
     if (!control->IndicatorValueAt(findingSquiggle, position)) return false;
     for (const CAOSDiagnostic& finding : diagnostics) {
-        if (finding.line <= 0) continue;
-        const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
-        if (position < start || position >= start + finding.length) continue;
+        const auto [start, end] = GetFindingRange(finding);
+        if (position < start || position >= end) continue;
         ShowTip(start, finding.message);
         return true;
     }

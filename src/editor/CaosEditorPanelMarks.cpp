@@ -4,14 +4,48 @@
 
 #include <wx/stc/stc.h>
 
+#include "app/AsciiText.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CAOSFileCheck.h"
+#include "caos/CAOSStyle.h"
 #include "caos/CodeTheme.h"
 #include "caos/TickBoundaryAnalyzer.h"
 #include "editor/EditorMarks.h"
 #include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+
+namespace {
+
+constexpr int highlightMilliseconds = 350;
+
+// What is filled next gets this indicator.
+void ClearIndicator(wxStyledTextCtrl& control, int indicator) {
+    control.SetIndicatorCurrent(indicator);
+    control.IndicatorClearRange(0, control.GetLength());
+}
+
+// The flow keyword that the caret stands in or right behind, as the position of one of its characters; -1
+// without one.
+int FlowKeywordAtCaret(wxStyledTextCtrl& control) {
+    const int caret = control.GetCurrentPos();
+    const auto isFlow = [&](int position) {
+        return position >= 0 && position < control.GetLength() &&
+               control.GetStyleAt(position) == static_cast<int>(CAOSStyle::Flow);
+    };
+    if (isFlow(caret)) return caret;
+    return isFlow(caret - 1) ? caret - 1 : -1;
+}
+
+bool IsWholeWord(wxStyledTextCtrl& control, int start, int end) {
+    const auto belongsToWord = [&](int position) {
+        const char c = static_cast<char>(control.GetCharAt(position)); // 0 outside the text
+        return IsAsciiLetter(c) || IsAsciiDigit(c) || c == '_';
+    };
+    return !belongsToWord(start - 1) && !belongsToWord(end);
+}
+
+} // namespace
 
 void CaosEditorPanel::RefreshAnalysis() {
     flowTokensValid = false; // another dictionary knows other words
@@ -29,18 +63,20 @@ void CaosEditorPanel::CheckAndMark(const std::string& text) {
 }
 
 void CaosEditorPanel::DrawDiagnosticIndicators() {
-    const int textLength = control->GetLength();
     for (const int indicator : {findingSquiggle, findingBox}) {
-        control->SetIndicatorCurrent(indicator);
-        control->IndicatorClearRange(0, textLength);
+        ClearIndicator(*control, indicator);
         for (const CAOSDiagnostic& finding : diagnostics) {
-            // The text may have changed since the check.
-            if (finding.length <= 0 || finding.line <= 0 || finding.line > control->GetLineCount()) continue;
-            const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
-            if (start < 0 || start >= textLength) continue;
-            control->IndicatorFillRange(start, std::min(finding.length, textLength - start));
+            const auto [start, end] = GetFindingRange(finding);
+            control->IndicatorFillRange(start, end - start);
         }
     }
+}
+
+CaosEditorPanel::TextRange CaosEditorPanel::GetFindingRange(const CAOSDiagnostic& finding) {
+    if (finding.line <= 0 || finding.line > control->GetLineCount()) return {};
+    const int start = control->PositionFromLine(finding.line - 1) + finding.column - 1;
+    const int end = std::min(start + finding.length, control->GetLength());
+    return start >= 0 && start < end ? TextRange(start, end) : TextRange();
 }
 
 void CaosEditorPanel::RefreshTickBoundaries() {
@@ -71,4 +107,49 @@ void CaosEditorPanel::ApplyPreferences(const ThemeColors& colours) {
     DrawDiagnosticIndicators(); // the theme has redefined the indicators
     ClearWordHighlight();
     RefreshTickBoundaries();
+}
+
+void CaosEditorPanel::UpdateBlockMatch() {
+    const int caret = control->GetCurrentPos();
+    if (caret == lastCaretPosition) return;
+    lastCaretPosition = caret;
+    ClearIndicator(*control, blockMatch);
+    const int keyword = FlowKeywordAtCaret(*control);
+    if (keyword < 0) return;
+    std::vector<TextRange> parts = FindMatchingBlockParts(keyword);
+    if (parts.empty()) return;
+    parts.emplace_back(control->WordStartPosition(keyword, true), control->WordEndPosition(keyword, true));
+    for (const auto& [start, end] : parts)
+        control->IndicatorFillRange(start, end - start);
+}
+
+void CaosEditorPanel::HighlightSelectedWord() {
+    const wxString word = control->GetSelectedText();
+    if (word.empty() || word.find_first_of(" \t\r\n") != wxString::npos) return;
+    ClearWordHighlight();
+    highlightedWord = word;
+    const int length = control->GetLength();
+    control->SetSearchFlags(0);
+    for (int from = 0; from < length; from = control->GetTargetEnd()) {
+        control->SetTargetRange(from, length);
+        const int start = control->SearchInTarget(word);
+        if (start < 0) return;
+        const int end = control->GetTargetEnd();
+        if (IsWholeWord(*control, start, end)) control->IndicatorFillRange(start, end - start);
+    }
+}
+
+void CaosEditorPanel::ClearWordHighlight() {
+    highlightedWord.clear();
+    ClearIndicator(*control, wordHighlight);
+}
+
+void CaosEditorPanel::HighlightLine(int line) {
+    control->MarkerDeleteAll(flashMarker);
+    control->MarkerAdd(line, flashMarker);
+    highlightTimer.StartOnce(highlightMilliseconds);
+}
+
+void CaosEditorPanel::OnHighlightTimer(wxTimerEvent&) {
+    control->MarkerDeleteAll(flashMarker);
 }

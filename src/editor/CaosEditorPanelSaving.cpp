@@ -7,6 +7,7 @@
 
 #include "app/CreaturesText.h"
 #include "app/LogCollector.h"
+#include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "editor/IScriptOwner.h"
 #include "formats/ContainerScripts.h"
@@ -75,6 +76,15 @@ void CaosEditorPanel::DetachFromContainer() {
     containerScriptText.clear();
     bootstrapPath.clear();
     scriptoriumFilePath.clear();
+}
+
+void CaosEditorPanel::OnAutosaveTimer(wxTimerEvent&) {
+    if (!CurrentPreferences().autoRecoveryEnabled || !IsModified()) return;
+    const wxString base =
+        filePath.empty() ? Autosave::PathForUntitled(documentId) : Autosave::PathForDocument(filePath);
+    if (!Autosave::Write(base, GetCodeText(*control), filePath, title)) return;
+    if (autosavePath != base) RemoveAutosaveCopy();
+    autosavePath = base;
 }
 
 void CaosEditorPanel::RemoveAutosaveCopy() {
