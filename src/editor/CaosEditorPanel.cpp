@@ -89,11 +89,3 @@ void CaosEditorPanel::BindEvents() {
     autosaveTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnAutosaveTimer, this);
     indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::AutoIndentLine, this);
 }
-
-void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
-    if (!editor) return;
-    editor->frame->ActivateCaosChild(editor);
-    wxGetTopLevelParent(editor)->Raise();
-    if (line >= 0) editor->GoToPosition(editor->control->PositionFromLine(line));
-    editor->control->SetFocus();
-}

@@ -124,11 +124,10 @@ public:
     std::vector<CAOSDiagnostic> diagnostics;
 
 private:
-    // What the last right click fell on; read by the menu's actions.
-    struct ContextTarget {
-        int position = -1;
-        std::string word; // a command's whole name
-        DecodableNumber value;
+    struct Word {
+        std::string text; // lower case
+        int start;
+        int end;
     };
     // The other end of a call: "subr" and the label for a "gsub", and the other way round.
     struct LabelTarget {
@@ -195,7 +194,7 @@ private:
     wxString GetSelectionHtml();
 
     // Words, blocks and labels.
-    std::string GetWordAt(int position, int& start, int& end);
+    Word GetWordAt(int position);
     std::string GetWordBefore(int position);
     std::string GetWordAfter(int position);
     const std::vector<FlowToken>& GetFlowTokens();
@@ -231,20 +230,19 @@ private:
 
     // Context menu.
     void ShowContextMenu(int position, const wxPoint& point);
-    void AppendValueItems(wxMenu& menu);
+    void AppendValueItems(wxMenu& menu, int position);
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
-    void AppendCommandItems(wxMenu& menu);
-    void AppendJumpItems(wxMenu& menu);
-    void AppendClassifierItem(wxMenu& menu);
+    void AppendCommandItems(wxMenu& menu, const std::string& command);
+    void AppendJumpItems(wxMenu& menu, int position);
+    void AppendClassifierItem(wxMenu& menu, int position);
     void AppendDirectiveItem(wxMenu& menu);
     void AppendEditItems(wxMenu& menu);
-    void ShowDecodedContextValue();
-    void LookUpContextWord();
-    void OpenContextWordInWiki();
+    void ShowDecodedContextValue(const DecodableNumber& number);
+    void LookUpContextWord(const std::string& command);
+    void OpenContextWordInWiki(const std::string& command);
     void OpenDirectiveWiki();
     const char* DirectiveLanguage(); // of the "*#" lines
 
-    ContextTarget contextTarget;
     bool contextMenuOpen = false;
     wxString highlightedWord;
     int lastCaretPosition = -1;

@@ -65,9 +65,7 @@ bool CaosEditorPanel::ShowFinding(int position) {
 
 bool CaosEditorPanel::ShowVariableHelp(int position) {
     if (!CurrentPreferences().variableDescriptionsOnHover) return false;
-    int start = 0;
-    int end = 0;
-    const std::string word = GetWordAt(position, start, end);
+    const auto [word, start, end] = GetWordAt(position);
     if (!IsCaosVariableName(word)) return false;
     const std::string description = GetVariableDescription(word, position);
     if (description.empty()) return false;
@@ -120,9 +118,7 @@ bool CaosEditorPanel::ShowReferenceHelp(int position, const std::string& command
 }
 
 std::string CaosEditorPanel::GetCommandAt(int position) {
-    int start = 0;
-    int end = 0;
-    const std::string word = GetWordAt(position, start, end);
+    const auto [word, start, end] = GetWordAt(position);
     const CAOSSyntax& syntax = frame->GetSyntax();
     // "new:" stands for itself; only the word behind it tells which command it is.
     if (control->GetCharAt(end) == ':' && syntax.IsMultiWordPrefix(word + ':')) return word;

@@ -2,12 +2,15 @@
 
 #include <wx/menu.h>
 #include <wx/stc/stc.h>
+#include <wx/utils.h>
 
 #include "app/AsciiText.h"
+#include "app/WikiPage.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSStyle.h"
 #include "caos/CAOSSyntax.h"
 #include "frame/IAppFrame.h"
+#include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
 #include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
@@ -64,30 +67,26 @@ void CaosEditorPanel::ShowContextMenu(int position, const wxPoint& point) {
 
 std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
     auto menu = std::make_unique<wxMenu>();
-    contextTarget = {};
-    contextTarget.position = position;
-    contextTarget.word = GetCommandAt(position);
     const bool isDirective = IsInDirective(*control, position);
     if (!isDirective && control->GetStyleAt(position) != static_cast<int>(CAOSStyle::Comment)) {
-        AppendValueItems(*menu);
-        AppendCommandItems(*menu);
-        AppendJumpItems(*menu);
-        AppendClassifierItem(*menu);
+        AppendValueItems(*menu, position);
+        AppendCommandItems(*menu, GetCommandAt(position));
+        AppendJumpItems(*menu, position);
+        AppendClassifierItem(*menu, position);
     }
     if (isDirective) AppendDirectiveItem(*menu);
     AppendEditItems(*menu);
     return menu;
 }
 
-void CaosEditorPanel::AppendValueItems(wxMenu& menu) {
+void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
     const GameVersion game = frame->GetGameVersion();
-    const auto number = FindDecodableNumber(*control, contextTarget.position, frame->GetSyntax(), game);
+    const auto number = FindDecodableNumber(*control, position, frame->GetSyntax(), game);
     if (!number) return;
-    contextTarget.value = *number;
     const std::string table = frame->GetDecodeInfo().TableNameFor(number->command, number->argument, game);
     AppendItem(menu, CommandId::ContextDecodeValue,
                wxString::Format("Decode %s Value '%d'", wxString::FromUTF8(table), number->value),
-               [this] { ShowDecodedContextValue(); });
+               [=, this] { ShowDecodedContextValue(*number); });
     const DecodeRule* rule = ValueDecodeInfo::FindTableRef(number->command, number->argument, game);
     AppendValueReferenceItem(menu, rule->Ref(), number->value);
     EndGroup(menu);
@@ -99,22 +98,20 @@ void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef tabl
                      CommandId::HelpDecodeTables, [=, this] { frame->ShowDecodeTable(table, value); });
 }
 
-void CaosEditorPanel::AppendCommandItems(wxMenu& menu) {
-    if (!frame->GetReference().Find(contextTarget.word)) return;
-    const std::string name = ToUpperCopy(contextTarget.word);
+void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& command) {
+    if (!frame->GetReference().Find(command)) return;
+    const std::string name = ToUpperCopy(command);
     AppendWindowItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
-                     CommandId::HelpCaosReference, [this] { LookUpContextWord(); });
+                     CommandId::HelpCaosReference, [=, this] { LookUpContextWord(command); });
     AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
-               [this] { OpenContextWordInWiki(); });
-    const ValueDecodeInfo& decodeInfo = frame->GetDecodeInfo();
+               [=, this] { OpenContextWordInWiki(command); });
     for (const DecodeTableRef& table :
-         decodeInfo.TableRefsForCommand(contextTarget.word, frame->GetGameVersion()))
+         frame->GetDecodeInfo().TableRefsForCommand(command, frame->GetGameVersion()))
         AppendValueReferenceItem(menu, table, {});
     EndGroup(menu);
 }
 
-void CaosEditorPanel::AppendJumpItems(wxMenu& menu) {
-    const int position = contextTarget.position;
+void CaosEditorPanel::AppendJumpItems(wxMenu& menu, int position) {
     const LabelTarget target = FindLabelTarget(position);
     if (!target.label.empty()) {
         const char* format = target.keyword == "subr" ? "Go to SUBR %s" : "Go to First GSUB %s";
@@ -122,9 +119,7 @@ void CaosEditorPanel::AppendJumpItems(wxMenu& menu) {
                    [=, this] { JumpBetweenGsubAndSubr(position); });
     }
     if (!FindMatchingBlockParts(position).empty()) {
-        int start = 0;
-        int end = 0;
-        const std::string word = ToUpperCopy(GetWordAt(position, start, end));
+        const std::string word = ToUpperCopy(GetWordAt(position).text);
         AppendItem(menu, CommandId::ContextGoToMatchingBlock,
                    FormatMenuLabel("Go to Matching Block (%s)", word),
                    [=, this] { GoToMatchingBlock(position); });
@@ -132,8 +127,8 @@ void CaosEditorPanel::AppendJumpItems(wxMenu& menu) {
     EndGroup(menu);
 }
 
-void CaosEditorPanel::AppendClassifierItem(wxMenu& menu) {
-    const auto classifier = FindClassifierAt(*control, contextTarget.position, frame->GetSyntax());
+void CaosEditorPanel::AppendClassifierItem(wxMenu& menu, int position) {
+    const auto classifier = FindClassifierAt(*control, position, frame->GetSyntax());
     if (!classifier) return;
     const auto [family, genus, species] = *classifier;
     AppendWindowItem(menu, CommandId::ContextFindReferences,
@@ -163,4 +158,28 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
     menu.Append(CommandId::EditSelectAll, "Select All");
     menu.AppendSeparator();
     menu.Append(CommandId::EditReformat, "Reformat");
+}
+
+void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
+    const std::string meaning = frame->GetDecodeInfo().FormatValue(number.command, number.argument,
+                                                                   number.value, frame->GetGameVersion());
+    if (meaning.empty()) return;
+    ShowTextPopup(wxString::FromUTF8(meaning), wxGetMousePosition() + wxPoint(0, FromDIP(10)), false);
+}
+
+void CaosEditorPanel::LookUpContextWord(const std::string& command) {
+    frame->ShowReferenceWindow(command);
+}
+
+void CaosEditorPanel::OpenContextWordInWiki(const std::string& command) {
+    OpenWebPage(WikiPageUrl(command));
+}
+
+void CaosEditorPanel::OpenDirectiveWiki() {
+    OpenWebPage(WikiPageUrl(DirectiveLanguage()));
+}
+
+const char* CaosEditorPanel::DirectiveLanguage() {
+    const GameVersion game = frame->GetGameVersion();
+    return game == GameVersion::C1 || game == GameVersion::C2 ? "CAOS2COB" : "CAOS2PRAY";
 }

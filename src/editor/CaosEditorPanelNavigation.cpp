@@ -3,6 +3,7 @@
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
+#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -14,12 +15,11 @@ bool IsBlankAt(wxStyledTextCtrl& control, int position) {
 
 } // namespace
 
-std::string CaosEditorPanel::GetWordAt(int position, int& start, int& end) {
-    start = end = position;
-    if (position < 0 || position >= control->GetLength()) return {};
-    start = control->WordStartPosition(position, true);
-    end = control->WordEndPosition(position, true);
-    return ToLowerCopy(GetCodeBytes(*control, start, end));
+CaosEditorPanel::Word CaosEditorPanel::GetWordAt(int position) {
+    if (position < 0 || position >= control->GetLength()) return {"", position, position};
+    const int start = control->WordStartPosition(position, true);
+    const int end = control->WordEndPosition(position, true);
+    return {ToLowerCopy(GetCodeBytes(*control, start, end)), start, end};
 }
 
 std::string CaosEditorPanel::GetWordBefore(int position) {
@@ -54,10 +54,9 @@ const std::vector<FlowToken>& CaosEditorPanel::GetFlowTokens() {
 }
 
 std::vector<CaosEditorPanel::TextRange> CaosEditorPanel::FindMatchingBlockParts(int position) {
-    int start = 0;
-    int end = 0;
-    if (GetWordAt(position, start, end).empty()) return {};
-    return FindBlockParts(GetFlowTokens(), start);
+    const Word word = GetWordAt(position);
+    if (word.text.empty()) return {};
+    return FindBlockParts(GetFlowTokens(), word.start);
 }
 
 bool CaosEditorPanel::GoToMatchingBlock(int position) {
@@ -65,6 +64,14 @@ bool CaosEditorPanel::GoToMatchingBlock(int position) {
     if (parts.empty()) return false;
     GoToPosition(parts.front().first);
     return true;
+}
+
+void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
+    if (!editor) return;
+    editor->frame->ActivateCaosChild(editor);
+    wxGetTopLevelParent(editor)->Raise();
+    if (line >= 0) editor->GoToPosition(editor->control->PositionFromLine(line));
+    editor->control->SetFocus();
 }
 
 void CaosEditorPanel::GoToPosition(int position) {
@@ -82,9 +89,7 @@ bool CaosEditorPanel::GoToLabel(const std::string& keyword, const std::string& l
 }
 
 CaosEditorPanel::LabelTarget CaosEditorPanel::FindLabelTarget(int position) {
-    int start = 0;
-    int end = 0;
-    const std::string word = GetWordAt(position, start, end);
+    const auto [word, start, end] = GetWordAt(position);
     if (word.empty()) return {};
     if (word == "gsub") return {"subr", GetWordAfter(end)};
     if (word == "subr") return {"gsub", GetWordAfter(end)};
