@@ -38,6 +38,13 @@ bool IsScrolledUp(const wxTextCtrl& control) {
     return range > thumb && control.GetScrollPos(wxVERTICAL) + thumb < range;
 }
 
+// Appending makes the control glide to its end. Any new place stops that.
+void StopGliding(wxTextCtrl& control) {
+    const int place = control.GetScrollPos(wxVERTICAL);
+    control.SetScrollPos(wxVERTICAL, place + 1);
+    control.SetScrollPos(wxVERTICAL, place);
+}
+
 long FirstVisiblePosition(const wxTextCtrl& control) {
     long position = 0;
     control.HitTest(wxPoint(2, 2), &position);
@@ -94,6 +101,7 @@ void OutputPanel::AppendMessage(const wxString& text, OutputLineTarget target) {
 
     const wxString lines = WithPlainLineEnds(WithoutExcess(text));
     textCtrl->AppendText(lines + "\n");
+    if (!following) StopGliding(*textCtrl);
     lineTargets.push_back(target);
     lineTargets.resize(lineTargets.size() + lines.Freq('\n'));
 
