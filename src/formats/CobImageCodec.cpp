@@ -11,8 +11,6 @@
 
 namespace CobImageCodec {
 
-Palette C1Palette;
-
 namespace {
 
 constexpr std::uint32_t halfOpaque = 0x80000000;
@@ -72,9 +70,9 @@ Palette ReadC1Palette() {
     return palette;
 }
 
-void LoadC1Palette() {
-    static std::once_flag once;
-    std::call_once(once, [] { C1Palette = ReadC1Palette(); });
+const Palette& LoadC1Palette() {
+    static const Palette palette = ReadC1Palette();
+    return palette;
 }
 
 bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t width, std::int32_t height,

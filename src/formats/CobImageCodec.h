@@ -41,9 +41,8 @@ struct PaletteColour {
 };
 using Palette = std::array<PaletteColour, 256>;
 
-// The colours of Creatures 1, there after the first LoadC1Palette. Any thread may call that.
-extern Palette C1Palette;
-void LoadC1Palette();
+// The colours of Creatures 1, read by the first call. Any thread may call it.
+const Palette& LoadC1Palette();
 // From the data folder, else from an installed Creatures 1, else shades of grey.
 Palette ReadC1Palette();
 

@@ -52,9 +52,8 @@ bool ReadC1Picture(ByteReader& reader, CobAgent& agent, wxString& error) {
         const auto pixels = indices.subspan(row * width, width);
         agent.c1PictureIndices.insert(agent.c1PictureIndices.end(), pixels.begin(), pixels.end());
     }
-    CobImageCodec::LoadC1Palette();
     return CobImageCodec::DecodeC1Picture(agent.c1PictureIndices, static_cast<std::int32_t>(width),
-                                          static_cast<std::int32_t>(height), CobImageCodec::C1Palette,
+                                          static_cast<std::int32_t>(height), CobImageCodec::LoadC1Palette(),
                                           agent.picture);
 }
 

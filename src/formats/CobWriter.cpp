@@ -37,12 +37,10 @@ void AppendC1Picture(Bytes& bytes, const CobAgent& agent) {
         return AppendU16LE(bytes, agent.c1PictureWord);
     }
     Bytes indices = agent.c1PictureIndices;
-    if (indices.size() != picture.pixels.size()) {
-        CobImageCodec::LoadC1Palette();
-        CobImageCodec::EncodeC1Picture(picture, CobImageCodec::C1Palette, indices);
-    }
-    AppendU32LE(bytes, static_cast<std::uint32_t>(picture.width));
-    AppendU32LE(bytes, static_cast<std::uint32_t>(picture.height));
+    if (indices.size() != picture.pixels.size())
+        CobImageCodec::EncodeC1Picture(picture, CobImageCodec::LoadC1Palette(), indices);
+    AppendU32LE(bytes, picture.width);
+    AppendU32LE(bytes, picture.height);
     AppendU16LE(bytes, agent.c1PictureWord);
     // The bottom row comes first.
     for (auto end = indices.end(); end != indices.begin(); end -= picture.width)

@@ -46,8 +46,7 @@ bool ReadSpr(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out
     Bytes indices;
     if (!reader.Seek(frame.offset) || !reader.ReadBytes(frame.PixelCount(), indices))
         return Fail(error, "SPR pixel data extends past EOF");
-    CobImageCodec::LoadC1Palette();
-    return CobImageCodec::DecodeC1Picture(indices, frame.width, frame.height, CobImageCodec::C1Palette,
+    return CobImageCodec::DecodeC1Picture(indices, frame.width, frame.height, CobImageCodec::LoadC1Palette(),
                                           out) ||
            Fail(error, "SPR frame has no pixels");
 }

@@ -97,7 +97,6 @@ TEST_F(FormatsCobFile, AddedBlocksFollowTheOldOnes) {
 
 TEST_F(FormatsCobFile, ANewCreatures1PictureIsEncoded) {
     CobDocument document = Read(C1Cob());
-    CobImageCodec::LoadC1Palette();
     document.agents[0].picture = {1, 2, {0xFF090909, 0xFF080808}}; // the palette is grey without the game
     document.agents[0].c1PictureIndices.clear();
     EXPECT_EQ(Text(Read(Save(document)).agents[0].c1PictureIndices), "\x09\x08");
