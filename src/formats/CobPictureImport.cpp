@@ -7,7 +7,6 @@
 
 #include "formats/PictureFile.h"
 
-namespace CobImageCodec {
 namespace {
 
 class FramePickerDialog : public wxDialog {
@@ -35,13 +34,12 @@ public:
 };
 
 } // namespace
-} // namespace CobImageCodec
 
 bool ImportCobPicture(wxWindow* parent, const wxString& path, RgbaImage& out, wxString& error) {
     const auto chooseFrame = [parent](const wxString& title,
                                       const std::vector<FrameSize>& sizes) -> std::optional<std::int32_t> {
         if (!parent || sizes.size() < 2) return 0;
-        CobImageCodec::FramePickerDialog dialog(parent, title, sizes);
+        FramePickerDialog dialog(parent, title, sizes);
         if (dialog.ShowModal() != wxID_OK) return std::nullopt;
         return std::max(dialog.frames->GetSelection(), 0);
     };
