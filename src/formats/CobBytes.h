@@ -2,19 +2,10 @@
 
 #include <string_view>
 
+#include "formats/AppendBytes.h"
 #include "formats/ByteReader.h"
-#include "formats/PrayFile.h"
 
 // The pieces of which COB files are made.
-
-inline void AppendU16LE(std::vector<std::uint8_t>& bytes, std::size_t value) {
-    bytes.push_back(static_cast<std::uint8_t>(value));
-    bytes.push_back(static_cast<std::uint8_t>(value >> 8));
-}
-
-void AppendPart(std::vector<std::uint8_t>& bytes, const auto& part) {
-    bytes.insert(bytes.end(), part.begin(), part.end());
-}
 
 // A NUL inside the text would move all that follows, so the text ends there.
 inline void AppendNulText(std::vector<std::uint8_t>& bytes, const std::string& text) {
@@ -25,7 +16,7 @@ inline void AppendNulText(std::vector<std::uint8_t>& bytes, const std::string& t
 inline void AppendCob2Block(std::vector<std::uint8_t>& bytes, std::uint32_t type,
                             const std::vector<std::uint8_t>& payload) {
     AppendU32LE(bytes, type);
-    AppendU32LE(bytes, static_cast<std::uint32_t>(payload.size()));
+    AppendU32LE(bytes, payload.size());
     AppendPart(bytes, payload);
 }
 

@@ -5,7 +5,7 @@
 #include "app/DataDirectoryManager.h"
 #include "app/FileBytes.h"
 #include "connection/LegacyGameDirectory.h"
-#include "formats/ByteReader.h"
+#include "formats/AppendBytes.h"
 #include "formats/ImagePixels.h"
 #include "platform/FileLookup.h"
 
@@ -107,11 +107,8 @@ bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out) {
     out.clear();
     if (picture.IsEmpty()) return false;
     out.reserve(2 * picture.pixels.size());
-    for (const std::uint32_t pixel : picture.pixels) {
-        const std::uint16_t value = PackRgb565(pixel);
-        out.push_back(static_cast<std::uint8_t>(value));
-        out.push_back(static_cast<std::uint8_t>(value >> 8));
-    }
+    for (const std::uint32_t pixel : picture.pixels)
+        AppendU16LE(out, PackRgb565(pixel));
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "formats/CobBytes.h"
+#include "formats/PrayFile.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "formats/CobBytes.h"
+#include "formats/PrayFile.h"
 
 namespace {
 
@@ -177,7 +178,7 @@ void CobWriter::WriteC1String(std::vector<std::uint8_t>& bytes, const std::strin
     } else {
         bytes.push_back(0xFF);
         AppendU16LE(bytes, 0xFFFF);
-        AppendU32LE(bytes, static_cast<std::uint32_t>(text.size()));
+        AppendU32LE(bytes, text.size());
     }
     AppendPart(bytes, text);
 }
@@ -229,7 +230,7 @@ void CobWriter::WriteFileBlock(std::vector<std::uint8_t>& bytes, const CobEmbedd
     Bytes payload;
     AppendU16LE(payload, file.type);
     AppendU32LE(payload, file.reserved);
-    AppendU32LE(payload, static_cast<std::uint32_t>(file.data.size()));
+    AppendU32LE(payload, file.data.size());
     AppendNulText(payload, file.name);
     AppendPart(payload, file.data);
     AppendCob2Block(bytes, PackChunkType("file"), payload);

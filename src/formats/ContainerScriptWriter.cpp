@@ -156,7 +156,7 @@ bool WriteCob2Script(const wxString& path, const Bytes& bytes, std::string key, 
     const Bytes rebuilt = Rebuild(payload, agent);
     const std::uint8_t* sizeField = payload.data() - 4;
     Bytes changed(bytes.data(), sizeField);
-    AppendU32LE(changed, static_cast<std::uint32_t>(rebuilt.size()));
+    AppendU32LE(changed, rebuilt.size());
     AppendPart(changed, rebuilt);
     AppendPart(changed, std::span(payload.data() + payload.size(), bytes.data() + bytes.size()));
     return AtomicWriteFile(path, changed, error);

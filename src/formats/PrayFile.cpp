@@ -5,6 +5,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "formats/AppendBytes.h"
 #include "formats/ByteReader.h"
 
 namespace {
@@ -124,10 +125,10 @@ bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& 
 
         AppendU32LE(bytes, chunk.type);
         AppendName(bytes, chunk);
-        AppendU32LE(bytes, static_cast<std::uint32_t>(payload.size()));
-        AppendU32LE(bytes, static_cast<std::uint32_t>(chunk.data.size()));
+        AppendU32LE(bytes, payload.size());
+        AppendU32LE(bytes, chunk.data.size());
         AppendU32LE(bytes, chunk.compressed ? compressedFlag : 0);
-        bytes.insert(bytes.end(), payload.begin(), payload.end());
+        AppendPart(bytes, payload);
     }
     return true;
 }
@@ -150,9 +151,4 @@ bool CompressChunk(const std::vector<std::uint8_t>& source, std::vector<std::uin
     if (code != Z_OK) return Fail(error, wxString::Format("zlib compression failed (code %d)", code));
     target.resize(length);
     return true;
-}
-
-void AppendU32LE(std::vector<std::uint8_t>& bytes, std::uint32_t value) {
-    for (int shift = 0; shift < 32; shift += 8)
-        bytes.push_back(static_cast<std::uint8_t>(value >> shift));
 }

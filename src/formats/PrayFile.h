@@ -41,5 +41,3 @@ bool SavePrayFile(const wxString& path, const std::vector<PrayChunk>& chunks, wx
 
 bool CompressChunk(const std::vector<std::uint8_t>& source, std::vector<std::uint8_t>& target,
                    wxString& error);
-
-void AppendU32LE(std::vector<std::uint8_t>& bytes, std::uint32_t value);

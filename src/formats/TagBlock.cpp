@@ -1,8 +1,8 @@
 #include "formats/TagBlock.h"
 
 #include "app/Fail.h"
+#include "formats/AppendBytes.h"
 #include "formats/ByteReader.h"
-#include "formats/PrayFile.h"
 
 namespace {
 
@@ -47,8 +47,8 @@ void SetTag(std::vector<Tag>& tags, const std::string& name, Value value) {
 }
 
 void AppendText(std::vector<std::uint8_t>& bytes, const std::string& text) {
-    AppendU32LE(bytes, static_cast<std::uint32_t>(text.size()));
-    bytes.insert(bytes.end(), text.begin(), text.end());
+    AppendU32LE(bytes, text.size());
+    AppendPart(bytes, text);
 }
 
 std::size_t WrittenSize(const TagBlock& block) {
@@ -97,12 +97,12 @@ bool ReadTagBlock(const std::vector<std::uint8_t>& bytes, TagBlock& block, wxStr
 std::vector<std::uint8_t> WriteTagBlock(const TagBlock& block) {
     std::vector<std::uint8_t> bytes;
     bytes.reserve(WrittenSize(block));
-    AppendU32LE(bytes, static_cast<std::uint32_t>(block.intTags.size()));
+    AppendU32LE(bytes, block.intTags.size());
     for (const IntTag& tag : block.intTags) {
         AppendText(bytes, tag.name);
         AppendU32LE(bytes, tag.value);
     }
-    AppendU32LE(bytes, static_cast<std::uint32_t>(block.stringTags.size()));
+    AppendU32LE(bytes, block.stringTags.size());
     for (const StringTag& tag : block.stringTags) {
         AppendText(bytes, tag.name);
         AppendText(bytes, tag.value);
