@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/DataFile.h"
 

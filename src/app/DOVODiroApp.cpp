@@ -11,8 +11,8 @@
 #include <wx/stdpaths.h>
 #include <wx/utils.h>
 
+#include "DataDirectoryManager.h"
 #include "app/CrashReport.h"
-#include "app/DataDirectoryManager.h"
 #include "app/ProductInfo.h"
 #include "app/StandaloneMessage.h"
 #include "frame/IAppFrame.h"

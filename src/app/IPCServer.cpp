@@ -7,8 +7,8 @@
 #include <wx/log.h>
 #include <wx/utils.h>
 
+#include "DataDirectoryManager.h"
 #include "app/DOVODiroApp.h"
-#include "app/DataDirectoryManager.h"
 #include "frame/IAppFrame.h"
 
 namespace {

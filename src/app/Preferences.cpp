@@ -8,7 +8,7 @@
 #include <wx/sstream.h>
 #include <wx/tokenzr.h>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "app/FileBytes.h"
 #include "app/LogCollector.h"
 #include "app/ProductInfo.h"

@@ -2,7 +2,7 @@
 
 #include <wx/log.h>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "app/FileBytes.h"
 #include "connection/LegacyGameDirectory.h"
 #include "formats/AppendBytes.h"

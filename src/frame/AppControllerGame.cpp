@@ -8,7 +8,7 @@
 #include <wx/toolbar.h>
 #include <wx/utils.h>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "app/ProductInfo.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"

@@ -12,8 +12,8 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/IAppFrame.h"
-#include "frame/Recovery.h"
 #include "platform/FileDialogs.h"
+#include "safety/Recovery.h"
 
 namespace {
 

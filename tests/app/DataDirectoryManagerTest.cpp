@@ -1,4 +1,4 @@
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 
 #include <wx/stdpaths.h>
 

@@ -1,4 +1,4 @@
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"

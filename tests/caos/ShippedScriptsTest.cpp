@@ -1,5 +1,5 @@
+#include "DataDirectoryManager.h"
 #include "app/CreaturesText.h"
-#include "app/DataDirectoryManager.h"
 #include "caos/CAOS2COBDirectives.h"
 #include "caos/CAOS2PRAYDirectives.h"
 #include "caos/CAOSChecker.h"

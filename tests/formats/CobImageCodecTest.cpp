@@ -1,6 +1,6 @@
 #include "formats/CobImageCodec.h"
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "formats/SampleSprites.h"
 #include "support/TestFolder.h"
 

@@ -1,6 +1,6 @@
 #include <filesystem>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"

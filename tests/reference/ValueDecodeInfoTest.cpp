@@ -1,5 +1,5 @@
 #include "reference/ValueDecodeInfo.h"
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "caos/CAOSSyntax.h"
 #include "reference/ObjectFlagTables.h"
 #include "support/TestFolder.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "app/DataDirectoryManager.h"
+#include "DataDirectoryManager.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "reference/ValueDecodeInfo.h"

@@ -1,4 +1,4 @@
-#include "frame/Recovery.h"
+#include "safety/Recovery.h"
 
 #include <wx/filename.h>
 #include <wx/frame.h>
