@@ -34,7 +34,9 @@ AppFrameBase::AppFrameBase(Preferences& preferences)
               wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
       preferences(preferences) {}
 
-AppFrameBase::~AppFrameBase() = default;
+AppFrameBase::~AppFrameBase() {
+    controller.reset(); // before the game data that it works with
+}
 
 void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
@@ -66,11 +68,6 @@ void AppFrameBase::StartWork(wxWindow& area) {
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     StartGameDetection();
-}
-
-void AppFrameBase::ReleaseGame() {
-    connection.Disconnect();
-    controller.reset();
 }
 
 void AppFrameBase::RestorePlace() {

@@ -97,11 +97,10 @@ protected:
     ~AppFrameBase() override;
 
     // A layout's constructor calls the first before it makes its windows and the second at its end. Its
-    // destructor calls the third first and, when its windows are gone, the fourth.
+    // destructor calls the third before it destroys them.
     void BuildBars(bool isMdiFrame);
     void StartWork(wxWindow& area);
     void StopGameDetection();
-    void ReleaseGame();
 
     // A new editor as the last document; one that is not activated stays behind the others.
     virtual CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) = 0;

@@ -30,7 +30,6 @@ IDEFrame::~IDEFrame() {
     removingPage = true;
     panes.UnInit();
     DestroyChildren();
-    ReleaseGame();
 }
 
 void IDEFrame::UpdateLayout() {

@@ -16,7 +16,6 @@ MainFrame::~MainFrame() {
     tools.clear();
     documents.clear();
     DestroyChildren();
-    ReleaseGame();
 }
 
 void MainFrame::BindWindowCommands() {
