@@ -131,8 +131,8 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (colourChangePending) return;
         colourChangePending = true;
-        wxTheApp->CallAfter([this, alive = std::weak_ptr(aliveToken)] {
-            if (!alive.expired()) OnSystemColoursChanged();
+        wxTheApp->CallAfter([this, alive = aliveToken] {
+            if (*alive) OnSystemColoursChanged();
         });
     });
 }

@@ -181,8 +181,6 @@ private:
     wxWindow* documentArea = nullptr;
     int documentCounter = 0; // documents made so far; the id of the next one
 
-    // Posted results of detections hold it weakly: once it is gone, the window is going.
-    std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
     bool detectionPending = false;
     std::vector<Detection> detections;
 };

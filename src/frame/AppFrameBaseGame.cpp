@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <system_error>
 
-#include <wx/app.h>
 #include <wx/stc/stc.h>
 
 #include "app/Preferences.h"
@@ -34,13 +33,10 @@ void AppFrameBase::StartGameDetection() {
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
-    const auto detect = [this, finished, alive = std::weak_ptr(aliveToken), copy = SelectedGameDirectory()] {
+    const auto detect = [this, finished, copy = SelectedGameDirectory()] {
         GameConnection probe;
         const GameVersion detected = probe.DetectRunningGame();
-        // The application outlives the window, which may be gone when the result arrives.
-        wxTheApp->CallAfter([this, alive, detected, copy] {
-            if (!alive.expired()) OnGameDetected(detected, copy);
-        });
+        CallAfter([this, detected, copy] { OnGameDetected(detected, copy); });
         finished->store(true);
     };
     try {
@@ -52,7 +48,6 @@ void AppFrameBase::StartGameDetection() {
 }
 
 void AppFrameBase::StopGameDetection() {
-    aliveToken.reset();
     detectionPending = false;
     detections.clear(); // waits for those that still look
 }
