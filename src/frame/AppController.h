@@ -77,8 +77,6 @@ public:
 
     // Documents.
     void OpenFileByExtension(const wxString& path);
-    CaosEditorPanel* CreateCaosEditor(const wxString& title, const wxString& text, int family, int genus,
-                                      int species, int event, bool activate);
     void ReloadCaosEditor(CaosEditorPanel* editor, bool ask);
     void SaveDocumentAs();
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error);

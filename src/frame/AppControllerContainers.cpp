@@ -82,9 +82,8 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor =
-            CreateCaosEditor(fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax()),
-                             -1, -1, -1, -1, true);
-        if (!editor) continue;
+            owner->NewCaosScriptWithText(fileName + " - " + script.title,
+                                         LayOutScript(script.text, owner->GetSyntax()), -1, -1, -1, -1, true);
         editor->containerPath = path;
         editor->containerScriptKey = script.key;
         editor->containerScriptText = script.text;
@@ -115,6 +114,7 @@ void AppController::OpenC2Object(const wxString& path) {
     const Preferences& preferences = CurrentPreferences();
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), indentWidth, false,
                                                   preferences.indentComments, preferences.indentUseTabs);
-    CreateCaosEditor(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1, -1, true);
+    owner->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1,
+                                 -1, true);
     RecordOpenedFile(path);
 }

@@ -5,11 +5,6 @@
 #include "frame/AppController.h"
 #include "frame/IAppFrame.h"
 
-CaosEditorPanel* AppController::CreateCaosEditor(const wxString& title, const wxString& text, int family,
-                                                 int genus, int species, int event, bool activate) {
-    return owner->NewCaosScriptWithText(title, text, family, genus, species, event, activate);
-}
-
 void AppController::NewScript() {
     owner->NewCaosScript("", true);
 }

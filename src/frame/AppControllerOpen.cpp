@@ -80,8 +80,8 @@ void AppController::OpenScriptFile(const wxString& path) {
         if (!ReadTextFile(path, text, error)) return owner->ReportError("Failed to open: " + path);
     }
 
-    CaosEditorPanel* editor = CreateCaosEditor(wxFileName(path).GetFullName(), text, -1, -1, -1, -1, true);
-    if (!editor) return;
+    CaosEditorPanel* editor =
+        owner->NewCaosScriptWithText(wxFileName(path).GetFullName(), text, -1, -1, -1, -1, true);
     editor->filePath = path;
     editor->fileState = state;
     editor->ConvertIndentation();

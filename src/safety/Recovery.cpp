@@ -56,10 +56,9 @@ void RecoverDocuments(IAppFrame& frame) {
         if (answer == wxNO) Remove(copy.basePath);
         wxString text;
         if (answer != wxYES || !ReadText(frame, copy, text)) continue;
-        if (CaosEditorPanel* editor = frame.NewCaosScript(copy.title, true)) {
-            editor->LoadText(text);
-            HandOver(copy.basePath, *editor);
-        }
+        CaosEditorPanel* editor = frame.NewCaosScript(copy.title, true);
+        editor->LoadText(text);
+        HandOver(copy.basePath, *editor);
     }
 }
 
