@@ -1,6 +1,7 @@
 #include "frame/AppController.h"
 
 #include <wx/accel.h>
+#include <wx/display.h>
 #include <wx/frame.h>
 #include <wx/stc/stc.h>
 #include <wx/toolbar.h>
@@ -8,14 +9,17 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/FadingToast.h"
 #include "frame/IAppFrame.h"
 #include "frame/ToolImages.h"
+#include "preferences/CommandIds.h"
 
 namespace {
 
 constexpr int smallestZoom = -10;
 constexpr int largestZoom = 20;
 constexpr int automaticTheme = 2;
+constexpr int roomForToast = 40;
 
 int CurrentTheme() {
     return ThemeColors::ResolveTheme(CurrentPreferences().theme);
@@ -61,6 +65,26 @@ void AppController::SetPopupAccelerators(wxWindow* popup, const std::vector<wxAc
     popup->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(entries.size()), entries.data()));
 }
 
+void AppController::FocusEditor() {
+    if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) editor->control->SetFocus();
+}
+
+void AppController::ShowToast(const wxString& text) {
+    wxFrame* window = owner->GetFrameWindow();
+    if (!toast) toast = new FadingToast(window);
+
+    const wxPoint origin = window->GetClientAreaOrigin();
+    const wxPoint clientCorner = window->ClientToScreen(origin + wxPoint(window->GetClientSize().x - 1, 0));
+    wxPoint topRight = clientCorner + window->FromDIP(wxPoint(-12, 6));
+    if (const wxStatusBar* status = window->GetStatusBar(); status && status->IsShown()) {
+        const wxPoint below = status->GetScreenRect().GetBottomRight() + window->FromDIP(wxPoint(-12, 2));
+        // Below a window that reaches the end of the screen nobody would see it.
+        const int screenEnd = wxDisplay(window).GetClientArea().GetBottom();
+        if (below.y + window->FromDIP(roomForToast) <= screenEnd) topRight = below;
+    }
+    toast->ShowAt(text, topRight.x, topRight.y);
+}
+
 void AppController::UpdateCaretStatus(int line, int column) {
     wxFrame* window = owner->GetFrameWindow();
     if (window->GetStatusBar())
@@ -87,4 +111,12 @@ void AppController::OnSystemColoursChanged() {
     colourChangePending = false;
     if (CurrentPreferences().theme == automaticTheme && CurrentTheme() != appliedTheme)
         owner->ApplyPreferences();
+}
+
+void InstallFrameAccelerators(wxFrame* mainWindow) {
+    const wxAcceleratorEntry entries[] = {
+        {wxACCEL_CTRL | wxACCEL_SHIFT, 'Z', CommandId::EditRedo},
+        {wxACCEL_CTRL | wxACCEL_SHIFT, '=', CommandId::ViewZoomIn},
+    };
+    mainWindow->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(std::size(entries)), entries));
 }

@@ -88,9 +88,9 @@ public:
     void RunSyntaxCheck(); // the command, which also tells that all is well
     void InjectScripts(bool install, bool events, bool remove);
     void GenerateRemovalScript();
-    void ShowToast(const wxString& text);
 
     // Windows.
+    void ShowToast(const wxString& text);
     FocusedTextTarget GetFocusedTextTarget() const;
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
@@ -136,6 +136,7 @@ private:
     wxString ConnectedGameName();
 
     bool PrepareToInject();
+    void FocusEditor(); // the active one, if there is one
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
     void BindWindowEvents(wxFrame& window);

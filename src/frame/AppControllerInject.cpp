@@ -1,43 +1,19 @@
 #include "frame/AppController.h"
 
-#include <wx/display.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
-#include <wx/stc/stc.h>
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
-#include "caos/CAOSFileCheck.h"
 #include "caos/CAOSFormatter.h"
-#include "caos/RemoveScriptCheck.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
-#include "frame/FadingToast.h"
 #include "frame/IAppFrame.h"
 #include "frame/InjectText.h"
-#include "frame/RemovalScriptGenerator.h"
 #include "frame/ScriptInjector.h"
 #include "window/CodeText.h"
 
 namespace {
-
-constexpr int roomForToast = 40;
-
-// "2 syntax errors"
-wxString CountText(std::size_t count, const char* noun) {
-    return wxString::Format("%zu %s%s", count, noun, count == 1 ? "" : "s");
-}
-
-void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings, int documentId) {
-    for (const CAOSDiagnostic& finding : findings)
-        frame.AppendErrorAtLine(
-            wxString::Format("Line %d: %s", finding.line, wxString::FromUTF8(finding.message)), documentId,
-            finding.line);
-}
-
-void FocusEditor(IAppFrame& frame) {
-    if (CaosEditorPanel* editor = frame.GetActiveCaosEditor()) editor->control->SetFocus();
-}
 
 void ShowReplies(IAppFrame& frame, const std::vector<wxString>& replies) {
     for (const wxString& reply : replies)
@@ -77,56 +53,11 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
 
 } // namespace
 
-int AppController::CheckSyntax() {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (!editor) return 2;
-    owner->ClearErrorOutput();
-    const std::string text = GetCodeBytes(*editor->control);
-    const auto errors = CheckCaosFile(text, owner->GetSyntax(), owner->GetGameVersion());
-    auto warnings = CheckRemoveScript(text);
-    std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
-    if (errors.empty() && warnings.empty()) return 0;
-
-    const wxString title = editor->title;
-    owner->AppendError(wxString::Format("Checking '%s'...", title));
-    if (!errors.empty()) {
-        owner->AppendError("Syntax errors:");
-        ListFindings(*owner, errors, editor->documentId);
-        if (!warnings.empty()) owner->AppendError("");
-    }
-    if (!warnings.empty()) {
-        owner->AppendError("Remove script warnings:");
-        ListFindings(*owner, warnings, editor->documentId);
-    }
-    const wxString errorCount = CountText(errors.size(), "syntax error");
-    const wxString warningCount = CountText(warnings.size(), "remove script warning");
-    if (errors.empty())
-        owner->ReportError("No syntax errors. Found " + warningCount + ".");
-    else
-        owner->ReportError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
-
-    if (CurrentPreferences().errorBeep) wxBell();
-    if (CurrentPreferences().errorPopup)
-        wxMessageBox(wxString::Format("%s found in '%s'.", errors.empty() ? warningCount : errorCount, title),
-                     "Syntax Check", wxOK | wxICON_WARNING, owner->GetFrameWindow());
-    return errors.empty() ? 1 : 2;
-}
-
-void AppController::RunSyntaxCheck() {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (!editor) return;
-    if (CheckSyntax() == 0) {
-        owner->AppendError(wxString::Format("Checking '%s'...", editor->title));
-        owner->ReportError("No syntax errors found.");
-    }
-    FocusEditor(*owner);
-}
-
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
     const GameVersion chosenGame = owner->GetGameVersion();
     if (CheckSyntax() == 2) {
-        FocusEditor(*owner);
+        FocusEditor();
         return false;
     }
     if (!EnsureConnected(true)) return false;
@@ -136,7 +67,7 @@ bool AppController::PrepareToInject() {
     if (answeringGame == chosenGame) return true;
     owner->ReportError(wxString::Format("%s is running, not %s. Nothing was injected.",
                                         GameDisplayName(answeringGame), GameDisplayName(chosenGame)));
-    FocusEditor(*owner);
+    FocusEditor();
     return false;
 }
 
@@ -151,7 +82,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     std::vector<CosScriptBlock> scripts;
     if (const wxString reason = ReadScripts(text, events, scripts); !reason.empty()) {
         owner->ReportError("[" + title + "]: " + reason);
-        return FocusEditor(*owner);
+        return FocusEditor();
     }
 
     const auto isChosen = [&](CosScriptKind kind) {
@@ -172,7 +103,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     ShowConnection(gameRuns);
     const bool showsFile = owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached();
     if (gameRuns && !showsFile && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
-    FocusEditor(*owner);
+    FocusEditor();
 }
 
 void AppController::InjectScript() {
@@ -203,39 +134,5 @@ void AppController::InjectScript() {
         ShowToast("Script injected.");
     }
     ShowConnection(connection.IsAnswering());
-    FocusEditor(*owner);
-}
-
-void AppController::GenerateRemovalScript() {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (!editor) return;
-    wxStyledTextCtrl& control = *editor->control;
-    const auto script =
-        ::GenerateRemovalScript(GetCodeBytes(control), owner->GetSyntax(), CurrentPreferences().tabWidth);
-    if (!script) {
-        wxMessageBox("No event scripts (scrp) or agent-creation commands found in the active editor. Nothing "
-                     "to remove.",
-                     "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
-        return;
-    }
-    const UndoStep step(control);
-    control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
-    control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
-}
-
-void AppController::ShowToast(const wxString& text) {
-    wxFrame* window = owner->GetFrameWindow();
-    if (!window) return;
-    if (!toast) toast = new FadingToast(window);
-
-    const wxPoint origin = window->GetClientAreaOrigin();
-    const wxPoint clientCorner = window->ClientToScreen(origin + wxPoint(window->GetClientSize().x - 1, 0));
-    wxPoint topRight = clientCorner + window->FromDIP(wxPoint(-12, 6));
-    if (const wxStatusBar* status = window->GetStatusBar(); status && status->IsShown()) {
-        const wxPoint below = status->GetScreenRect().GetBottomRight() + window->FromDIP(wxPoint(-12, 2));
-        // Below a window that reaches the end of the screen nobody would see it.
-        const int screenEnd = wxDisplay(window).GetClientArea().GetBottom();
-        if (below.y + window->FromDIP(roomForToast) <= screenEnd) topRight = below;
-    }
-    toast->ShowAt(text, topRight.x, topRight.y);
+    FocusEditor();
 }

@@ -1,4 +1,3 @@
-#include <wx/accel.h>
 #include <wx/frame.h>
 #include <wx/toolbar.h>
 
@@ -79,12 +78,4 @@ void AppController::BuildToolBar(wxToolBar* toolBar, wxFrame* mainWindow, GameVe
     AddTools(*toolBar, HasScriptKinds(version) ? scriptKindTools : wholeScriptTools);
     AddTools(*toolBar, gameTools);
     toolBar->Realize();
-}
-
-void InstallFrameAccelerators(wxFrame* mainWindow) {
-    const wxAcceleratorEntry entries[] = {
-        {wxACCEL_CTRL | wxACCEL_SHIFT, 'Z', CommandId::EditRedo},
-        {wxACCEL_CTRL | wxACCEL_SHIFT, '=', CommandId::ViewZoomIn},
-    };
-    mainWindow->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(std::size(entries)), entries));
 }

@@ -15,8 +15,6 @@
 #include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
 
-// Files that are opened as the scripts they hold or stand for.
-
 namespace {
 
 constexpr int indentWidth = 4; // whatever the settings say
