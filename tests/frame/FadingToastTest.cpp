@@ -20,6 +20,5 @@ TEST(FrameFadingToast, GoesAwayByItselfAndLeavesTheFocus) {
     Wait(1000);
     EXPECT_TRUE(toast->IsShown());
     EXPECT_EQ(wxWindow::FindFocus(), field);
-    Wait(1500);
-    EXPECT_FALSE(toast->IsShown());
+    EXPECT_TRUE(WaitUntil([&] { return !toast->IsShown(); }));
 }

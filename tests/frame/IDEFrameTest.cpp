@@ -142,7 +142,7 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     // What a detection finds after the user has chosen a game does not count.
     frame->StartGameDetection();
     frame->SetGameVersion(GameVersion::C1);
-    WaitUntil([] { return false; }, 1000);
+    Wait(1000);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
     EXPECT_EQ(Status(0), "Disconnected");
 }

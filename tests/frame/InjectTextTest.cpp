@@ -35,3 +35,13 @@ TEST(FrameInjectText, CodeAloneIsNoListOfScripts) {
     for (const char* text : {"inst\nScrp 1 2 3 4", "iscr inst", "rscr"})
         EXPECT_TRUE(HasScriptHeader(text)) << text;
 }
+
+TEST(FrameInjectText, ARepeatedEventScriptIsFound) {
+    const auto scripts = ScriptsToInject("scrp 1 2 3 4\nendm\niscr\ninst\nendm\nscrp 1 2 3 5\nendm\n"
+                                         "scrp 1 2 3 4\ninst\nendm\n");
+    const CosScriptBlock* repeated = FindRepeatedEventScript(scripts);
+    ASSERT_TRUE(repeated);
+    EXPECT_EQ(ClassifierText(*repeated), "1 2 3 4");
+    const auto different = ScriptsToInject("scrp 1 2 3 4\nendm\nscrp 1 2 3 5\nendm\nrscr\nscrx 1 2 3 4\n");
+    EXPECT_EQ(FindRepeatedEventScript(different), nullptr);
+}

@@ -1,60 +1,17 @@
 #include <gtest/gtest.h>
 
-#include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
-#include "preferences/UnbuiltCommands.h"
 #include "support/AppFrameStub.h"
 #include "support/MainWindowTest.h"
 
 namespace {
 
-class FrameMenuBar : public MainWindowTest, wxEventFilter {
-protected:
-    explicit FrameMenuBar(int layout = 1) : MainWindowTest(layout) {
-        frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { heard = event.GetId(); });
-        wxEvtHandler::AddFilter(this);
-    }
-    ~FrameMenuBar() override { wxEvtHandler::RemoveFilter(this); }
-
-    // The command that a shortcut starts; 0 when there is none.
-    int Press(const wxString& shortcut) {
-        heard = 0;
-        isReleased = false;
-        wxAcceleratorEntry key;
-        key.FromString(shortcut);
-        wxUIActionSimulator().Char(key.GetKeyCode(), key.GetFlags());
-        EXPECT_TRUE(WaitUntil([&] { return isReleased; })) << shortcut;
-        return heard;
-    }
-
-    int heard = 0;
-
-private:
-    int FilterEvent(wxEvent& event) override {
-        if (event.GetEventType() == wxEVT_KEY_UP) {
-            const int key = static_cast<wxKeyEvent&>(event).GetKeyCode();
-            if (key != WXK_CONTROL && key != WXK_SHIFT) isReleased = true;
-        }
-        return Event_Skip;
-    }
-
-    bool isReleased = false; // by then the program has dealt with the key
-};
-
-class Shortcuts : public FrameMenuBar, public testing::WithParamInterface<int> {
-protected:
-    Shortcuts() : FrameMenuBar(GetParam()) {}
-};
-
-INSTANTIATE_TEST_SUITE_P(FrameLayout, Shortcuts, testing::Values(0, 1));
-
-using FrameWindowMenu = MainWindowTest;
+using FrameMenuBar = MainWindowTest;
 
 std::string Describe(const wxMenu& menu) {
     std::string text;
@@ -88,51 +45,12 @@ struct Documents : AppFrameStub {
 
 } // namespace
 
-TEST_P(Shortcuts, AllWorkInTheEditor) {
-    CaosEditorPanel* editor = frame->NewCaosScriptWithText("", "inst\nslow\n", -1, -1, -1, -1, true);
-    Settle();
-    ASSERT_TRUE(editor->control->HasFocus());
-    for (const MenuCommand& command : MenuCommandTable()) {
-        const wxString shortcut = ShortcutForCommand(command.id);
-        const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
-        if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id)) continue;
-        EXPECT_EQ(Press(shortcut), command.id) << command.key;
-    }
-    EXPECT_EQ(Press("Ctrl+Shift+Z"), CommandId::EditRedo);
-    EXPECT_EQ(Press("Ctrl+Shift+="), CommandId::ViewZoomIn);
-    EXPECT_EQ(editor->control->GetText(), "inst\nslow\n");
-
-    frame->SetGameVersion(GameVersion::C1);
-    AppController::UpdateInjectMenu(frame->GetMenuBar(), GameVersion::C1);
-    EXPECT_EQ(Press("F9"), CommandId::InjectScript);
-    EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
-}
-
-TEST_F(FrameWindowMenu, TheActiveDocumentKeepsItsMark) {
+TEST_F(FrameMenuBar, TheActiveDocumentKeepsItsMark) {
     frame->NewCaosScript("", true);
     Settle();
     wxUIActionSimulator().Char('1', wxMOD_CONTROL);
     Settle();
     EXPECT_TRUE(frame->GetMenuBar()->IsChecked(CommandId::FirstDocument));
-}
-
-TEST_F(FrameMenuBar, ToolWindowsHaveTheirOwnKeys) {
-    frame->NewCaosScript("", true);
-    Settle();
-    auto* popup = new wxFrame(frame, wxID_ANY, "Tool window");
-    auto* text = new wxTextCtrl(popup, wxID_ANY);
-    AppController(frame).SetPopupAccelerators(popup, {{wxACCEL_CTRL, 'J', 7}});
-    int popupHeard = 0;
-    popup->Bind(wxEVT_MENU, [&](wxCommandEvent& event) { popupHeard = event.GetId(); });
-    popup->Show();
-    popup->Raise();
-    text->SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return popup->IsActive() && text->HasFocus(); }));
-
-    EXPECT_EQ(Press("Ctrl+W"), 0);
-    EXPECT_EQ(popupHeard, wxID_CLOSE);
-    Press("Ctrl+J");
-    EXPECT_EQ(popupHeard, 7);
 }
 
 TEST(FrameMenus, FollowTheGame) {

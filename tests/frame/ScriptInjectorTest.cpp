@@ -150,12 +150,3 @@ TEST_F(FrameInjection, NothingReachesAGameThatTookOverDuringAQuestion) {
     EXPECT_EQ(injector.errors.size(), 4u);
     EXPECT_EQ(injector.Summary(), "Nothing was injected.");
 }
-
-TEST(FrameInjectionText, ARepeatedEventScriptIsFound) {
-    const auto scripts = ScriptsToInject("scrp 1 2 3 4\nendm\niscr\ninst\nendm\nscrp 1 2 3 5\nendm\n"
-                                         "scrp 1 2 3 4\ninst\nendm\n");
-    const CosScriptBlock* repeated = FindRepeatedEventScript(scripts);
-    ASSERT_TRUE(repeated);
-    EXPECT_EQ(ClassifierText(*repeated), "1 2 3 4");
-    EXPECT_EQ(FindRepeatedEventScript(ScriptsToInject(file)), nullptr);
-}
