@@ -136,7 +136,7 @@ private:
     wxString ConnectedGameName();
 
     bool PrepareToInject();
-    void FocusEditor(); // the active one, if there is one
+    void FocusEditor();  // the active one, if there is one
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
     void BindWindowEvents(wxFrame& window);

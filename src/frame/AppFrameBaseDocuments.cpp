@@ -11,7 +11,7 @@
 
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
     const int documentId = documentCounter++;
-    const wxString caption = title.empty() ? wxString::Format("Untitled %d", documentCounter) : title;
+    const wxString caption = title.empty() ? wxString::Format("Untitled %d", documentId + 1) : title;
     CaosEditorPanel* editor = nullptr;
     KeepEditorFocus([&] { editor = AddCaosEditor(caption, documentId, activate); });
     if (activate) RestoreEditorFocus(editor);

@@ -58,12 +58,11 @@ void FadingToast::OnTimer(wxTimerEvent&) {
         --holdTicks;
         if (holdTicks > 0 || canFade) return;
     }
-    if (canFade) opacity -= opacityStep;
+    opacity -= opacityStep;
     if (canFade && opacity > 0) {
         SetTransparent(static_cast<wxByte>(opacity));
         return;
     }
     timer.Stop();
     Hide();
-    if (canFade) SetTransparent(255);
 }

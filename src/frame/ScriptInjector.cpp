@@ -33,15 +33,14 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
         script.kind == CosScriptKind::Event && (removesOld || mayReplace) && GameHasScript(script);
     if (replaces && mayReplace && !mayReplace(ClassifierText(script))) return;
 
+    // The program may have turned to another game while it asked.
+    const bool isSameGame = connection.GetGameVersion() == game;
+    if (isSameGame && replaces && removesOld)
+        connection.RemoveScript(script.family, script.genus, script.species, script.event);
+
     std::string reply;
     int resultCode = 0;
-    // The program may have turned to another game while it asked.
-    bool answered = connection.GetGameVersion() == game;
-    if (answered && replaces && removesOld)
-        connection.RemoveScript(script.family, script.genus, script.species, script.event);
-    if (answered) answered = connection.Execute(TextToInject(script, game), reply, resultCode);
-
-    if (!answered) {
+    if (!isSameGame || !connection.Execute(TextToInject(script, game), reply, resultCode)) {
         failureReason = connection.FailureReason();
         gameIsLost = !connection.IsAnswering();
         TakeFailure(script);
