@@ -3,6 +3,7 @@
 #include <wx/uiaction.h>
 
 #include "editor/EditorFixture.h"
+#include "editor/EditorMarks.h"
 #include "preferences/CommandIds.h"
 #include "support/ShippedGame.h"
 
@@ -125,7 +126,7 @@ TEST_F(EditorHelp, ContextMenuActsOnItsTarget) {
     MenuAt("doif 1 eq 1\nelse\nendi\ngsub foo\ngsub foo\nsubr `foo\nretn");
     Choose("Go to First GSUB FOO");
     EXPECT_EQ(control->GetCurrentLine(), 3);
-    EXPECT_EQ(control->MarkerGet(3), 1 << 1);
+    EXPECT_EQ(control->MarkerGet(3), 1 << flashMarker);
 }
 
 TEST_F(EditorHelp, MouseAtRestExplainsNumbersAndCommands) {

@@ -5,6 +5,8 @@
 #include <wx/testing.h>
 
 #include "app/ThemeColors.h"
+#include "editor/EditorMarks.h"
+#include "editor/FoldLevels.h"
 #include "editor/IScriptOwner.h"
 #include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
@@ -55,25 +57,25 @@ TEST_F(EditorCaosEditorPanel, LoadsChecksAndFolds) {
     EXPECT_FALSE(control->CanUndo());
     ASSERT_EQ(editor->diagnostics.size(), 1u);
     EXPECT_EQ(editor->diagnostics[0].line, 2);
-    EXPECT_TRUE(control->IndicatorValueAt(0, control->PositionFromLine(1)));
-    EXPECT_FALSE(control->IndicatorValueAt(0, 0));
-    EXPECT_EQ(control->GetFoldLevel(0), 0x2400);
+    EXPECT_TRUE(control->IndicatorValueAt(findingSquiggle, control->PositionFromLine(1)));
+    EXPECT_FALSE(control->IndicatorValueAt(findingSquiggle, 0));
+    EXPECT_EQ(control->GetFoldLevel(0), foldLevelBase | foldHeaderFlag);
 
     preferences.showTickBoundaries = true;
     editor->LoadText("*# Pray-File \"a\"\n*# b\ninst\nwait 5\nstop");
     EXPECT_FALSE(control->GetLineVisible(1));
-    EXPECT_TRUE(IsMarked(2, 3));
+    EXPECT_TRUE(IsMarked(tickMarker, 3));
     preferences.showTickBoundaries = false;
     editor->ApplyPreferences(CurrentThemeColors());
-    EXPECT_FALSE(IsMarked(2, 3));
+    EXPECT_FALSE(IsMarked(tickMarker, 3));
 
     // A jump opens the fold around its line.
     CaosEditorPanel::GoToLine(editor, 1);
     EXPECT_TRUE(control->GetLineVisible(1));
     EXPECT_EQ(control->GetCurrentLine(), 1);
-    EXPECT_TRUE(IsMarked(1, 1));
+    EXPECT_TRUE(IsMarked(flashMarker, 1));
     Wait(450);
-    EXPECT_FALSE(IsMarked(1, 1));
+    EXPECT_FALSE(IsMarked(flashMarker, 1));
 }
 
 TEST_F(EditorCaosEditorPanel, AJumpShowsTheLinesAround) {
@@ -101,7 +103,7 @@ TEST_F(EditorCaosEditorPanel, AReloadKeepsThePlaceAndCanBeUndone) {
     editor->ReplaceTextPreservingView("stop\nstop\n" + text);
     EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(153) + 6);
     EXPECT_EQ(control->VisibleFromDocLine(153) - control->GetFirstVisibleLine(), row);
-    EXPECT_TRUE(IsMarked(1, 153));
+    EXPECT_TRUE(IsMarked(flashMarker, 153));
     EXPECT_TRUE(control->GetFoldExpanded(2));
     EXPECT_FALSE(control->GetFoldExpanded(5)); // the second of many blocks that begin alike
     EXPECT_FALSE(editor->IsModified());
@@ -238,7 +240,7 @@ TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarks) {
     EXPECT_EQ(editor->GetSourceDescription(), owner.OwnerPath());
     EXPECT_TRUE(control->GetAllLinesVisible());
     EXPECT_TRUE(editor->diagnostics.empty());
-    EXPECT_FALSE(control->IndicatorValueAt(0, control->PositionFromLine(2)));
-    EXPECT_FALSE(IsMarked(2, 3));
-    EXPECT_EQ(control->GetFoldLevel(0), 0x400);
+    EXPECT_FALSE(control->IndicatorValueAt(findingSquiggle, control->PositionFromLine(2)));
+    EXPECT_FALSE(IsMarked(tickMarker, 3));
+    EXPECT_EQ(control->GetFoldLevel(0), foldLevelBase);
 }

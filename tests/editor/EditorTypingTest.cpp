@@ -2,6 +2,7 @@
 #include <wx/uiaction.h>
 
 #include "editor/EditorFixture.h"
+#include "editor/EditorMarks.h"
 
 namespace {
 
@@ -188,16 +189,16 @@ TEST_F(EditorTyping, MarksWordsAndBlocks) {
     editor->LoadText("doif targ eq 1\nkill TARG * my_targ targs\nendi");
     control->GotoPos(2);
     MdiAreaStub::Settle();
-    EXPECT_EQ(marked(3), "doifendi");
+    EXPECT_EQ(marked(blockMatch), "doifendi");
 
     PointAt(6);
     mouseAndKeyboard.MouseDblClick();
     MdiAreaStub::Settle();
-    EXPECT_EQ(marked(2), "targTARG");
-    EXPECT_EQ(marked(3), "");
+    EXPECT_EQ(marked(wordHighlight), "targTARG");
+    EXPECT_EQ(marked(blockMatch), "");
     Press(WXK_HOME);
     MdiAreaStub::Settle();
-    EXPECT_EQ(marked(2), "");
+    EXPECT_EQ(marked(wordHighlight), "");
 }
 
 TEST_F(EditorTyping, CtrlClickJumpsToTheOtherEnd) {
