@@ -35,6 +35,8 @@ class CaosEditorPanel : public wxPanel {
 public:
     using TextRange = std::pair<int, int>; // start and end position
 
+    enum SourceKind { RunningEngine, ScriptoriumFile, BootstrapFolder, AnyOther };
+
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
         int occurrence;     // earlier fold headers with the same text
@@ -59,7 +61,7 @@ public:
     void RestoreFoldState(const std::set<FoldKey>& folds);
 
     // Where the document came from and where it is saved.
-    int GetSourceKind() const; // 0 running engine, 1 scriptorium file, 2 bootstrap folder, 3 any other
+    SourceKind GetSourceKind() const;
     wxString GetSourceKey() const;
     wxString GetSourceDescription() const;
     void SetScriptClassifier(int family, int genus, int species, int event);

@@ -18,8 +18,6 @@
 
 namespace {
 
-enum SourceKind { RunningEngine = 0, ScriptoriumFile = 1, BootstrapFolder = 2, AnyOther = 3 };
-
 // What the container file holds now; empty when the script is gone.
 wxString ReadContainerScript(const wxString& path, const wxString& key) {
     const wxLogNull silent;
@@ -31,7 +29,7 @@ wxString ReadContainerScript(const wxString& path, const wxString& key) {
 
 } // namespace
 
-int CaosEditorPanel::GetSourceKind() const {
+CaosEditorPanel::SourceKind CaosEditorPanel::GetSourceKind() const {
     if (owner || !containerPath.empty() || !filePath.empty()) return AnyOther;
     if (!bootstrapPath.empty()) return BootstrapFolder;
     if (!scriptoriumFilePath.empty()) return ScriptoriumFile;

@@ -173,7 +173,7 @@ void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {
 
 bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& firstWord) {
     const BlockFamilyInfo closed = CAOSSyntax::BlockFamily(firstWord);
-    if (closed.role != BlockRole::Closer || control->GetIndent() <= 0) return false;
+    if (closed.role != BlockRole::Closer) return false;
     const int openingLine = FindOpeningLine(*control, closingLine, closed.family);
     if (openingLine < 0) return false;
 

@@ -198,7 +198,7 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
     editor->owner = &owner;
     editor->filePath = folder.Path("other.cos");
     EXPECT_EQ(editor->GetSourceKey(), "");
-    EXPECT_EQ(editor->GetSourceKind(), 3);
+    EXPECT_EQ(editor->GetSourceKind(), CaosEditorPanel::AnyOther);
     control->AppendText("stop");
     EXPECT_TRUE(owner.modified);
     owner.refusal = "No.";
