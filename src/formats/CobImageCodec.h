@@ -56,38 +56,19 @@ bool DecodeRgb565Pixels(std::span<const std::uint8_t> pixels, std::int32_t width
                         RgbaImage& out);
 bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out);
 
-bool ReadS16FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                       wxString& error);
-bool DecodeS16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error);
-
-bool ReadS32FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                       wxString& error);
-bool DecodeS32Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error);
-
-// With a negative index all frames go into `sizes`; otherwise the place and the size of that frame go to
-// whichever of the three pointers are given.
-bool ReadC16Header(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                   std::int32_t index, std::uint32_t* offset, std::uint16_t* width, std::uint16_t* height,
-                   wxString& error);
-bool DecodeC16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error);
+// Sprites: the sizes of all frames, and the picture of one.
+bool ReadS16FrameSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error);
+bool ReadS32FrameSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error);
+bool ReadC16Header(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error);
+bool DecodeS16Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error);
+bool DecodeS32Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error);
+bool DecodeC16Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error);
 
 // Backgrounds consist of tiles, column by column.
-bool ReadBlkHeader(const std::uint8_t* data, std::size_t size, std::uint32_t& typeFlag,
-                   std::uint16_t& tilesWide, std::uint16_t& tilesTall, std::uint16_t& numTiles,
-                   wxString& error);
-bool ReadBlkLayout(const std::uint8_t* data, std::size_t size, std::int32_t& tilesWide,
-                   std::int32_t& tilesTall, std::vector<FrameSize>& sizes, wxString& error);
-// Where the 16-bit pixels of each tile stand.
-bool ReadBlkTileTable(const std::uint8_t* data, std::size_t size, std::uint16_t numTiles,
-                      std::vector<FramePlace>& tiles, wxString& error);
-bool DecodeBlkTile(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                   wxString& error);
-bool DecodeBlkPngTile(const std::uint8_t* data, std::size_t size, std::int32_t index, std::uint16_t numTiles,
-                      RgbaImage& out, wxString& error);
+bool ReadBlkLayout(std::span<const std::uint8_t> file, std::int32_t& tilesWide, std::int32_t& tilesTall,
+                   std::vector<FrameSize>& sizes, wxString& error);
+bool DecodeBlkTile(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error);
 // All tiles in one picture.
-bool DecodeBlkComposite(const std::uint8_t* data, std::size_t size, RgbaImage& out, wxString& error);
+bool DecodeBlkComposite(std::span<const std::uint8_t> file, RgbaImage& out, wxString& error);
 
 } // namespace CobImageCodec

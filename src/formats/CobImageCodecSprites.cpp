@@ -29,6 +29,21 @@ bool ReadS32Header(ByteReader& reader, SpriteHeader& header, wxString& error) {
     return header.typeFlag & pngFlag || Fail(error, "Not an S32 file (32-bit flag missing in typeFlag)");
 }
 
+bool CheckIsC16(const SpriteHeader& header, wxString& error) {
+    return header.typeFlag & runLengthFlag ||
+           Fail(error, "Not a C16 file (compressed flag missing in typeFlag)");
+}
+
+bool ReadC16Entry(ByteReader& reader, FramePlace& frame, wxString& error) {
+    return ReadFrameEntry(reader, frame) || Fail(error, "C16 frame header truncated");
+}
+
+// An entry is followed by the places of all lines but the first.
+bool SkipLinePlaces(ByteReader& reader, const FramePlace& frame, wxString& error) {
+    return frame.height <= 1 || reader.Skip(std::uint64_t{4} * (frame.height - 1)) ||
+           Fail(error, "C16 line offset table truncated");
+}
+
 // The header holds the length of the run; its lowest bit says that pixels follow.
 bool DecodeRun(ByteReader& reader, std::uint16_t header, std::uint32_t room, PixelFormat format,
                RgbaImage& out, wxString& error) {
@@ -66,18 +81,16 @@ bool DecodeLine(ByteReader& reader, std::uint32_t line, PixelFormat format, Rgba
 
 } // namespace
 
-bool ReadS16FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                       wxString& error) {
+bool ReadS16FrameSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error) {
     sizes.clear();
-    ByteReader reader({data, size});
+    ByteReader reader(file);
     SpriteHeader header;
     if (!header.Read(reader)) return Fail(error, "S16 file too small for header");
     return ReadSizes(reader, header.frameCount, sizes) || Fail(error, "S16 frame table truncated");
 }
 
-bool DecodeS16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error) {
-    ByteReader reader({data, size});
+bool DecodeS16Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error) {
+    ByteReader reader(file);
     SpriteHeader header;
     if (!header.Read(reader)) return Fail(error, "S16 file too small for header");
     if (!header.HasFrame(index)) return Fail(error, "S16 frame index out of range");
@@ -98,66 +111,52 @@ bool DecodeS16Frame(const std::uint8_t* data, std::size_t size, std::int32_t ind
     return true;
 }
 
-bool ReadS32FrameSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                       wxString& error) {
+bool ReadS32FrameSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error) {
     sizes.clear();
-    ByteReader reader({data, size});
+    ByteReader reader(file);
     SpriteHeader header;
     return ReadS32Header(reader, header, error) &&
            (ReadSizes(reader, header.frameCount, sizes) || Fail(error, "S32 frame table truncated"));
 }
 
-bool DecodeS32Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error) {
-    ByteReader reader({data, size});
+bool DecodeS32Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error) {
+    ByteReader reader(file);
     SpriteHeader header;
     if (!ReadS32Header(reader, header, error)) return false;
     if (!header.HasFrame(index)) return Fail(error, "S32 frame index out of range");
 
     constexpr PngFrameErrors errors{"S32 frame table truncated", "S32 PNG data extends past EOF",
                                     "S32 frame failed to decode as PNG"};
-    return DecodePngFrame({data, size}, headerSize, index, header.frameCount, errors, out, error);
+    return DecodePngFrame(file, headerSize, index, header.frameCount, errors, out, error);
 }
 
-bool ReadC16Header(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes,
-                   std::int32_t index, std::uint32_t* offset, std::uint16_t* width, std::uint16_t* height,
-                   wxString& error) {
+bool ReadC16Header(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error) {
     sizes.clear();
-    ByteReader reader({data, size});
+    ByteReader reader(file);
     SpriteHeader header;
     if (!header.Read(reader)) return Fail(error, "C16 file too small for header");
-    if (!(header.typeFlag & runLengthFlag))
-        return Fail(error, "Not a C16 file (compressed flag missing in typeFlag)");
-    if (index >= 0 && !header.HasFrame(index)) return Fail(error, "C16 frame index out of range");
-
-    for (std::int32_t i = 0; i < header.frameCount; ++i) {
+    if (!CheckIsC16(header, error)) return false;
+    for (std::uint16_t count = header.frameCount; count > 0; --count) {
         FramePlace frame;
-        if (!ReadFrameEntry(reader, frame)) return Fail(error, "C16 frame header truncated");
-        if (i == index) {
-            if (offset) *offset = static_cast<std::uint32_t>(frame.offset);
-            if (width) *width = frame.width;
-            if (height) *height = frame.height;
-            return true;
-        }
-        if (index < 0) sizes.push_back({frame.width, frame.height});
-        // The places of all lines but the first.
-        if (frame.height > 1 && !reader.Skip(std::uint64_t{4} * (frame.height - 1)))
-            return Fail(error, "C16 line offset table truncated");
+        if (!ReadC16Entry(reader, frame, error) || !SkipLinePlaces(reader, frame, error)) return false;
+        sizes.push_back({frame.width, frame.height});
     }
     return true;
 }
 
-bool DecodeC16Frame(const std::uint8_t* data, std::size_t size, std::int32_t index, RgbaImage& out,
-                    wxString& error) {
+bool DecodeC16Frame(std::span<const std::uint8_t> file, std::int32_t index, RgbaImage& out, wxString& error) {
     if (index < 0) return Fail(error, "Negative C16 frame index");
-    ByteReader reader({data, size});
+    ByteReader reader(file);
     SpriteHeader header;
     if (!header.Read(reader)) return Fail(error, "C16 file too small");
-    std::vector<FrameSize> noSizes;
-    std::uint32_t offset = 0;
+    if (!CheckIsC16(header, error)) return false;
+    if (!header.HasFrame(index)) return Fail(error, "C16 frame index out of range");
+
     FramePlace frame;
-    if (!ReadC16Header(data, size, noSizes, index, &offset, &frame.width, &frame.height, error)) return false;
-    if (!reader.Seek(offset) || !reader.Has(std::uint64_t{2} * frame.height))
+    if (!ReadC16Entry(reader, frame, error)) return false;
+    for (; index > 0; --index)
+        if (!SkipLinePlaces(reader, frame, error) || !ReadC16Entry(reader, frame, error)) return false;
+    if (!reader.Seek(frame.offset) || !reader.Has(std::uint64_t{2} * frame.height))
         return Fail(error, "C16 frame data extends past EOF");
     if (frame.PixelCount() > largestPicture) return Fail(error, "C16 frame is too large to show");
 

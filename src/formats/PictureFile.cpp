@@ -53,11 +53,11 @@ bool ReadSpr(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out
 
 bool ReadS16(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error) {
     std::vector<FrameSize> sizes;
-    if (!CobImageCodec::ReadS16FrameSizes(bytes.data(), bytes.size(), sizes, error)) return false;
+    if (!CobImageCodec::ReadS16FrameSizes(bytes, sizes, error)) return false;
     if (sizes.empty()) return Fail(error, "S16 file has no frames");
     const auto chosen = chooseFrame("Select S16 Frame", sizes);
     if (!chosen) return Fail(error, "Import cancelled");
-    return CobImageCodec::DecodeS16Frame(bytes.data(), bytes.size(), *chosen, out, error);
+    return CobImageCodec::DecodeS16Frame(bytes, *chosen, out, error);
 }
 
 } // namespace

@@ -14,15 +14,11 @@ constexpr Pixel Blue(Pixel shade) {
     return black | shade << 16;
 }
 
-const std::uint8_t* Data(const std::string& file) {
-    return reinterpret_cast<const std::uint8_t*>(file.data());
-}
-
 template <typename Decode>
 RgbaImage Frame(const Decode& decode, const std::string& file, int index) {
     RgbaImage image;
     wxString error;
-    EXPECT_TRUE(decode(Data(file), file.size(), index, image, error)) << error;
+    EXPECT_TRUE(decode(Bytes(file), index, image, error)) << error;
     return image;
 }
 
@@ -30,31 +26,27 @@ template <typename Decode>
 std::string ErrorOf(const Decode& decode, const std::string& file, int index = 0) {
     RgbaImage image;
     wxString error;
-    return decode(Data(file), file.size(), index, image, error) ? "" : error.utf8_string();
+    return decode(Bytes(file), index, image, error) ? "" : error.utf8_string();
 }
 
-bool Composite(const std::uint8_t* data, std::size_t size, std::int32_t, RgbaImage& out, wxString& error) {
-    return DecodeBlkComposite(data, size, out, error);
+bool Composite(std::span<const std::uint8_t> file, std::int32_t, RgbaImage& out, wxString& error) {
+    return DecodeBlkComposite(file, out, error);
 }
 
 template <typename Read>
 std::string Sizes(const Read& read, const std::string& file) {
     std::vector<FrameSize> sizes;
     wxString error;
-    if (!read(Data(file), file.size(), sizes, error)) return error.utf8_string();
+    if (!read(Bytes(file), sizes, error)) return error.utf8_string();
     std::string text;
     for (const FrameSize& size : sizes)
         text += std::to_string(size.width) + "x" + std::to_string(size.height) + " ";
     return text;
 }
 
-bool C16Sizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes, wxString& error) {
-    return ReadC16Header(data, size, sizes, -1, nullptr, nullptr, nullptr, error);
-}
-
-bool TileSizes(const std::uint8_t* data, std::size_t size, std::vector<FrameSize>& sizes, wxString& error) {
+bool TileSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error) {
     std::int32_t columns = 0, rows = 0;
-    return ReadBlkLayout(data, size, columns, rows, sizes, error) && columns * rows == int(sizes.size());
+    return ReadBlkLayout(file, columns, rows, sizes, error) && columns * rows == int(sizes.size());
 }
 
 std::string BlkHeader(std::uint32_t typeFlag, std::uint32_t columns, std::uint32_t rows) {
@@ -65,8 +57,8 @@ std::string BlkHeader(std::uint32_t typeFlag, std::uint32_t columns, std::uint32
 
 TEST(FormatsCobImageCodec, ListsTheFrames) {
     EXPECT_EQ(Sizes(ReadS16FrameSizes, S16Sprite(2)), "2x1 1x1 ");
-    EXPECT_EQ(Sizes(C16Sizes, C16Sprite(c16Lines)), "3x2 ");
-    EXPECT_EQ(Sizes(C16Sizes, Number(2) + Number(0, 2)), "");
+    EXPECT_EQ(Sizes(ReadC16Header, C16Sprite(c16Lines)), "3x2 ");
+    EXPECT_EQ(Sizes(ReadC16Header, Number(2) + Number(0, 2)), "");
     EXPECT_EQ(Sizes(ReadS32FrameSizes, S32Sprite()), "2x1 1x1 ");
     EXPECT_EQ(Sizes(TileSizes, BlkBackground()), "2x1 2x1 1x1 1x1 ");
 }
@@ -118,11 +110,11 @@ TEST(FormatsCobImageCodec, NamesTheDamageInSprites) {
 
         {ErrorOf(DecodeC16Frame, c16({}), -1), "Negative C16 frame index"},
         {ErrorOf(DecodeC16Frame, "12345"), "C16 file too small"},
-        {Sizes(C16Sizes, "12345"), "C16 file too small for header"},
+        {Sizes(ReadC16Header, "12345"), "C16 file too small for header"},
         {ErrorOf(DecodeC16Frame, S16Sprite()), "Not a C16 file (compressed flag missing in typeFlag)"},
         {ErrorOf(DecodeC16Frame, c16({}), 1), "C16 frame index out of range"},
-        {Sizes(C16Sizes, c16({}).substr(0, 13)), "C16 frame header truncated"},
-        {Sizes(C16Sizes, c16({}).substr(0, 17)), "C16 line offset table truncated"},
+        {Sizes(ReadC16Header, c16({}).substr(0, 13)), "C16 frame header truncated"},
+        {Sizes(ReadC16Header, c16({}).substr(0, 17)), "C16 line offset table truncated"},
         {ErrorOf(DecodeC16Frame, c16({0})), "C16 frame data extends past EOF"},
         {ErrorOf(DecodeC16Frame,
                  Number(2) + Number(1, 2) + FrameEntry(0, 65535, 2049) + std::string(9999, 0)),

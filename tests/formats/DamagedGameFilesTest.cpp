@@ -76,9 +76,9 @@ TEST(FormatsDamagedGameFiles, TheirScriptsAreSavedOrLeftAlone) {
 
 TEST(FormatsDamagedGameFiles, PicturesAreRefusedOrDecoded) {
     using namespace CobImageCodec;
-    const auto composite = [](const std::uint8_t* data, std::size_t size, std::int32_t, RgbaImage& out,
-                              wxString& error) { return DecodeBlkComposite(data, size, out, error); };
-    using Decode = std::function<bool(const std::uint8_t*, std::size_t, std::int32_t, RgbaImage&, wxString&)>;
+    const auto composite = [](std::span<const std::uint8_t> file, std::int32_t, RgbaImage& out,
+                              wxString& error) { return DecodeBlkComposite(file, out, error); };
+    using Decode = std::function<bool(std::span<const std::uint8_t>, std::int32_t, RgbaImage&, wxString&)>;
     const std::pair<Decode, FileBytes> kinds[] = {
         {DecodeS16Frame, Bytes(S16Sprite())},    {DecodeC16Frame, Bytes(C16Sprite(c16Lines))},
         {DecodeS32Frame, Bytes(S32Sprite())},    {DecodeBlkTile, Bytes(BlkBackground())},
@@ -90,7 +90,7 @@ TEST(FormatsDamagedGameFiles, PicturesAreRefusedOrDecoded) {
         const FileBytes file = damage.Damage(sound);
         RgbaImage picture;
         wxString error;
-        if (decode(file.data(), file.size(), static_cast<std::int32_t>(damage.Below(3)), picture, error))
+        if (decode(file, static_cast<std::int32_t>(damage.Below(3)), picture, error))
             EXPECT_EQ(picture.pixels.size(), std::size_t(picture.width) * std::size_t(picture.height));
         else
             EXPECT_FALSE(error.empty());
