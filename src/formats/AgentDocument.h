@@ -62,11 +62,14 @@ struct AgentBlock {
     std::vector<IntTag> customIntTags;
     std::vector<StringTag> customStringTags;
 
-    // The chunk as loaded. Saving writes it back as it is while `rawChunkValid` is set. Whoever changes a
-    // field from `agentTypeValue` to `customStringTags` clears all three.
-    bool rawChunkValid = false;
+    // The chunk as loaded, or empty. Saving writes it back as it is. Whoever changes a field from
+    // `agentTypeValue` to `customStringTags` makes the block forget it.
     std::vector<std::uint8_t> rawChunkData;
     std::vector<std::uint8_t> rawChunkCompressed;
+    void ForgetRawChunk() {
+        rawChunkData.clear();
+        rawChunkCompressed.clear();
+    }
     std::string storedName; // as in PrayChunk
 };
 

@@ -26,7 +26,6 @@ bool LoadAgent(PrayChunk& chunk, AgentType type, std::size_t& tagTotal, AgentBlo
     agent.compressed = chunk.compressed;
     agent.rawChunkData = std::move(chunk.data);
     agent.rawChunkCompressed = std::move(chunk.compressedCache);
-    agent.rawChunkValid = true;
     agent.storedName = std::move(chunk.storedName);
     return true;
 }
@@ -43,7 +42,7 @@ PrayChunk BuildAgentChunk(const AgentBlock& agent) {
     chunk.name = agent.chunkName;
     chunk.storedName = agent.storedName;
     chunk.compressed = agent.compressed;
-    if (agent.rawChunkValid && !agent.rawChunkData.empty()) {
+    if (!agent.rawChunkData.empty()) {
         chunk.data = agent.rawChunkData;
         chunk.compressedCache = agent.rawChunkCompressed;
     } else {

@@ -46,9 +46,7 @@ TEST_F(FormatsAgentDocumentFile, OnlyTheEditedAgentChanges) {
     AgentBlock& agent = document.agents[0];
     agent.scripts[0] = "outv 1";
     agent.compressed = false;
-    agent.rawChunkValid = false;
-    agent.rawChunkData.clear();
-    agent.rawChunkCompressed.clear();
+    agent.ForgetRawChunk();
     const std::string edited = PlainChunk("DSAG", std::string("Pump\0old", 8), TagsOf(agent));
     document.agents.push_back(PumpAgent());
     document.agents.back().compressed = false;

@@ -39,14 +39,6 @@ std::string Source() {
     return WritePraySource(document) + "(- \"x\" -) inline FILE \"a\" \"b\" # end\n";
 }
 
-void ForgetLoadedBytes(AgentDocument& document) {
-    for (AgentBlock& agent : document.agents) {
-        agent.rawChunkValid = false;
-        agent.rawChunkData.clear();
-        agent.rawChunkCompressed.clear();
-    }
-}
-
 } // namespace
 
 TEST(FormatsDamagedAgentFiles, AreRefusedOrLoaded) {
@@ -61,7 +53,8 @@ TEST(FormatsDamagedAgentFiles, AreRefusedOrLoaded) {
             EXPECT_FALSE(error.empty());
             return;
         }
-        ForgetLoadedBytes(document);
+        for (AgentBlock& agent : document.agents)
+            agent.ForgetRawChunk();
         if (!SerializeAgentDocument(document, saved, error)) {
             EXPECT_FALSE(error.empty());
             return;
