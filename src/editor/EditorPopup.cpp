@@ -28,6 +28,7 @@ constexpr int emptyPageHeight = 40;
 constexpr int smallestPage = 40;
 constexpr int largestPage = 360;
 constexpr int lineHeight = 20;
+constexpr int layoutHeight = 2000; // no page needs a scroll bar while it is measured
 
 // Below the line that the popup explains, or above it at the bottom of the display.
 void ShowAt(wxPopupWindow& popup, const wxSize& size, const wxPoint& position) {
@@ -109,8 +110,9 @@ wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& p
 wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& position) {
     auto* popup = new wxPopupWindow(parent, wxBORDER_NONE);
     const int width = popup->FromDIP(pageWidth);
-    auto* view = new wxHtmlWindow(popup, wxID_ANY, wxDefaultPosition, wxSize(width, popup->FromDIP(2000)),
-                                  wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
+    auto* view =
+        new wxHtmlWindow(popup, wxID_ANY, wxDefaultPosition, wxSize(width, popup->FromDIP(layoutHeight)),
+                         wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
     view->SetPage(page);
     const wxHtmlContainerCell* root = view->GetInternalRepresentation();
     const int content = root ? root->GetHeight() : popup->FromDIP(emptyPageHeight);
