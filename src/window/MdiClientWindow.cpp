@@ -88,7 +88,7 @@ wxPoint MdiClientWindow::FreeIconPlace(const MdiChildFrame* child) const {
 
 void MdiClientWindow::Add(MdiChildFrame* child) {
     children.push_back(child);
-    byActivation.insert(byActivation.begin(), child);
+    byActivation.push_back(child);
 }
 
 void MdiClientWindow::Remove(MdiChildFrame* child) {
@@ -118,17 +118,21 @@ void MdiClientWindow::SetActive(MdiChildFrame* child) {
     MdiChildFrame* previous = std::exchange(active, child);
     if (child) {
         std::erase(byActivation, child);
-        byActivation.push_back(child);
+        byActivation.insert(byActivation.begin(), child);
     }
     if (previous) previous->SendActivation(false);
     if (child && child == active) child->SendActivation(true);
 }
 
-void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
-    MdiChildFrame* next = nullptr;
-    for (const bool minimized : {true, false})
+MdiChildFrame* MdiClientWindow::NextInsteadOf(const MdiChildFrame* child) const {
+    for (const bool minimized : {false, true})
         for (MdiChildFrame* other : byActivation)
-            if (other != child && other->IsShown() && other->IsIconized() == minimized) next = other;
+            if (other != child && other->IsShown() && other->IsIconized() == minimized) return other;
+    return nullptr;
+}
+
+void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
+    MdiChildFrame* next = NextInsteadOf(child);
     SetActive(next);
     if (next && withFocus) next->FocusContent();
 }

@@ -30,6 +30,8 @@ private:
     void Remove(MdiChildFrame* child);
     void BringToFront(MdiChildFrame* child);
     void SetActive(MdiChildFrame* child);
+    // The one that was active last. A minimised one only when there is no other.
+    MdiChildFrame* NextInsteadOf(const MdiChildFrame* child) const;
     void ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus);
     wxPoint FreeIconPlace(const MdiChildFrame* child) const;
 
@@ -44,7 +46,7 @@ private:
     void OnMainWindowShown(wxShowEvent& event);
 
     std::vector<MdiChildFrame*> children;     // from the back to the front
-    std::vector<MdiChildFrame*> byActivation; // the one that was active last comes last
+    std::vector<MdiChildFrame*> byActivation; // the one that was active last comes first
     MdiChildFrame* active = nullptr;
     wxSize lastSize;
 };
