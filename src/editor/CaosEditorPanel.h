@@ -261,5 +261,4 @@ private:
     wxTimer checkTimer;
     wxTimer indentTimer;
     int indentLine = -1;
-    bool pasting = false;
 };

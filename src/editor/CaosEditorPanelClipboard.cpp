@@ -37,13 +37,9 @@ void CaosEditorPanel::Paste() {
         control->Paste();
         return;
     }
-    pasting = true;
-    {
-        const UndoStep step(*control);
-        control->ReplaceSelection(text);
-        ReformatDocument();
-    }
-    pasting = false;
+    const UndoStep step(*control);
+    control->ReplaceSelection(text);
+    ReformatDocument();
 }
 
 void CaosEditorPanel::ReformatDocument() {

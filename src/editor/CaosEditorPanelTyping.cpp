@@ -91,7 +91,7 @@ int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::strin
 } // namespace
 
 void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
-    if (pasting || plainTextMode || event.GetKey() != '\n') return;
+    if (plainTextMode || event.GetKey() != '\n') return;
     const int newLine = control->GetCurrentLine();
     if (newLine <= 0) return;
 
@@ -155,7 +155,7 @@ void CaosEditorPanel::IndentSelectedLines(bool backwards) {
 
 void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {
     if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
-    if (plainTextMode || pasting || indentLine < 0 || indentLine >= control->GetLineCount() ||
+    if (plainTextMode || indentLine < 0 || indentLine >= control->GetLineCount() ||
         !control->GetSelectionEmpty())
         return;
     const std::string text = TrimmedLine(*control, indentLine);

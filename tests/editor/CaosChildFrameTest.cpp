@@ -3,7 +3,6 @@
 #include <wx/stc/stc.h>
 #include <wx/testing.h>
 
-#include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "support/AppFrameStub.h"
 #include "support/MdiAreaStub.h"
