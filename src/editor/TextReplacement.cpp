@@ -17,6 +17,29 @@ std::size_t CharacterStart(std::string_view text, std::size_t position) {
     return position;
 }
 
+// Whether the token that holds the position, ends there or comes next is a comment.
+bool IsAtComment(std::string_view text, std::size_t position) {
+    std::size_t at = 0;
+    std::string_view token;
+    do {
+        token = NextToken(text, at);
+    } while (!token.empty() && at < position);
+    return token.starts_with('*');
+}
+
+// The places of all bytes that reformatting keeps in their order: those of the code, or those of the
+// comments.
+std::vector<std::size_t> FindKeptBytes(std::string_view text, bool ofComments) {
+    std::vector<std::size_t> places;
+    std::size_t at = 0;
+    for (std::string_view token; !(token = NextToken(text, at)).empty();) {
+        if (token.starts_with('*') != ofComments) continue;
+        for (std::size_t place = at - token.size(); place < at; ++place)
+            if (!IsCaosSeparator(text[place])) places.push_back(place);
+    }
+    return places;
+}
+
 } // namespace
 
 TextDifference FindDifference(std::string_view oldText, std::string_view newText) {
@@ -42,28 +65,14 @@ TextDifference FindDifference(std::string_view oldText, std::string_view newText
 
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position) {
-    // All code keeps its order, and so do all comments: count what stands before the position, of its kind.
-    const auto isComment = [](std::string_view token) { return token.starts_with('*'); };
-    const auto isKept = [](char byte) { return !IsCaosSeparator(byte); };
-    std::size_t before[] = {0, 0};
-    std::string_view token;
-    std::size_t at = 0;
-    do {
-        token = NextToken(oldText, at);
-        const std::size_t start = at - token.size();
-        if (start < position)
-            before[isComment(token)] += std::ranges::count_if(token.substr(0, position - start), isKept);
-    } while (!token.empty() && at < position);
-
-    const bool isInComment = isComment(token);
-    const bool isBehindByte = position > 0 && isKept(oldText[position - 1]);
-    std::size_t left = before[isInComment] - isBehindByte;
-    for (at = 0; !(token = NextToken(newText, at)).empty();) {
-        if (isComment(token) != isInComment) continue;
-        for (std::size_t i = at - token.size(); i < at; ++i)
-            if (isKept(newText[i]) && left-- == 0) return i + isBehindByte;
-    }
-    return newText.size();
+    // The number of the byte beside the position is the same in both texts.
+    const bool inComment = IsAtComment(oldText, position);
+    const bool isBehindByte = position > 0 && !IsCaosSeparator(oldText[position - 1]);
+    const std::vector<std::size_t> oldBytes = FindKeptBytes(oldText, inComment);
+    const std::vector<std::size_t> newBytes = FindKeptBytes(newText, inComment);
+    const auto beside = std::ranges::lower_bound(oldBytes, position - isBehindByte);
+    const auto number = static_cast<std::size_t>(beside - oldBytes.begin());
+    return number < newBytes.size() ? newBytes[number] + isBehindByte : newText.size();
 }
 
 LinePosition MapPositionToNewText(std::string_view newText, int oldLine, int column,
