@@ -9,12 +9,12 @@
 namespace {
 
 // Follows the tokens from `from` in steps of 1 or -1 to the end of their block and adds its parts.
-void AddParts(const std::vector<FlowToken>& tokens, std::size_t from, int step,
+void AddParts(const std::vector<FlowToken>& tokens, int from, int step,
               std::vector<std::pair<int, int>>& parts) {
     const std::string family = CAOSSyntax::BlockFamily(tokens[from].word).family;
     const BlockRole last = step > 0 ? BlockRole::Closer : BlockRole::Opener;
     int depth = 1;
-    for (std::size_t i = from + step; i < tokens.size(); i += step) { // wraps round below 0
+    for (int i = from + step; i >= 0 && i < std::ssize(tokens); i += step) {
         const BlockFamilyInfo block = CAOSSyntax::BlockFamily(tokens[i].word);
         if (block.family != family) continue;
         const bool isPart = depth == 1 && (block.role == last || block.role == BlockRole::Middle);
@@ -45,7 +45,7 @@ std::vector<std::pair<int, int>> FindBlockParts(const std::vector<FlowToken>& to
     const auto token = std::ranges::lower_bound(tokens, start, {}, &FlowToken::start);
     if (token == tokens.end() || token->start != start) return parts;
     const BlockRole role = CAOSSyntax::BlockFamily(token->word).role;
-    const std::size_t index = token - tokens.begin();
+    const auto index = static_cast<int>(token - tokens.begin());
     if (role == BlockRole::Closer || role == BlockRole::Middle) AddParts(tokens, index, -1, parts);
     if (role == BlockRole::Opener || role == BlockRole::Middle) AddParts(tokens, index, 1, parts);
     return parts;
