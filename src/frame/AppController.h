@@ -50,8 +50,6 @@ public:
 
     // Menus and toolbar. The static operations use no controller state.
     static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
-    static wxMenu* BuildInjectMenu(GameVersion version);
-    static wxMenu* BuildWindowMenu(bool isMdiFrame); // without documents
     static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
     static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
     static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
@@ -59,62 +57,56 @@ public:
     static void UpdateWindowMenu(wxMenuBar* menuBar, IAppFrame& frame, int activeDocument);
     static void BuildToolBar(wxToolBar* toolBar, wxFrame* mainWindow, GameVersion version);
 
-    // The game: data, version, connection.
-    void LoadGameData(GameVersion version);
-    void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory);
-    void LoadCatalogueNames(GameVersion version);
-    void SwitchGameVersion(GameVersion version);
+    // The game.
     void UpdateForGameVersion(GameVersion version);
-    void UpdateTitleAndStatus();
     bool EnsureConnected(bool reportFailure);
     void FollowConnection(); // turns the window to the game that its connection has found
     void RefreshConnection();
-    void QueryEngineEdition();
     void RefreshRunningEngines();
-    void SelectEngine(int index); // -1: the first that runs
     int EditionVersion() const { return editionVersion; }
     int LegacyEngineVersion() const { return legacyEngineVersion; }
 
     // Documents.
     void OpenFileByExtension(const wxString& path);
     void ReloadCaosEditor(CaosEditorPanel* editor, bool ask);
-    void SaveDocumentAs();
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error);
     bool SaveBootstrapScript(CaosEditorPanel& editor);
     void CloseAllDocuments();
 
-    // Check and inject.
-    int CheckSyntax();     // 0 clean, 1 warnings, 2 errors; says nothing when there are none
-    void RunSyntaxCheck(); // the command, which also tells that all is well
-    void InjectScripts(bool install, bool events, bool remove);
-    void GenerateRemovalScript();
-
     // Windows.
-    void ShowToast(const wxString& text);
-    FocusedTextTarget GetFocusedTextTarget() const;
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
     void ApplyThemeToToolWindows(const ThemeColors& colours);
 
 private:
+    static wxMenu* BuildInjectMenu(GameVersion version);
+    static wxMenu* BuildWindowMenu(bool isMdiFrame); // without documents
+
+    void BindWindowEvents(wxFrame& window);
+    void OnUpdateCommand(wxUpdateUIEvent& event);
+    CommandContext GetCommandContext() const;
+
     // Commands of the File menu.
     void NewScript();
     void ChooseFilesToOpen();
     void ChooseContainerToOpen();
     void OpenRecentFile(int index);
     void ClearRecentFiles();
-    void RecordOpenedFile(const wxString& path);
-    void StoreRecentFiles();
     void SaveDocument();
+    void SaveDocumentAs();
     void SaveAllDocuments();
     void ReloadDocument();
     void ExportAsHtml();
     void CloseDocument();
+    void SwitchGameVersion(GameVersion version);
     void RefreshSyntax();
+    void SelectEngine(int index); // -1: the first that runs
 
     void OpenScriptFile(const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
     void OpenC2Object(const wxString& path);
+    void RecordOpenedFile(const wxString& path);
+    void StoreRecentFiles();
     bool ReloadContainerScript(CaosEditorPanel& editor, wxString& error);
     // To wherever the script belongs; asks for a file only when it may.
     void SaveScript(CaosEditorPanel& editor, bool mayAskForFile);
@@ -126,26 +118,37 @@ private:
     void FindAgain();
     void GoToLine();
     void ChangeSelectedLines(int command);
-    CaosEditorPanel* FindDialogTarget();
 
+    FocusedTextTarget GetFocusedTextTarget() const;
+    void OnFindDialogEvent(wxFindDialogEvent& event);
+    CaosEditorPanel* FindDialogTarget();
+    void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
+    void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
+
+    // Commands of the Inject and Tools menus.
+    void InjectScript(); // the whole text at once, as Creatures 1 takes it
+    void InjectScripts(bool install, bool events, bool remove);
+    void RunSyntaxCheck(); // also tells that all is well
+    void GenerateRemovalScript();
+
+    bool PrepareToInject();
+    int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
+    void FocusEditor(); // the active one, if there is one
+
+    // The game's data and connection.
+    void LoadGameData(GameVersion version);
+    void LoadCatalogueNames(GameVersion version);
     bool Connect();
     void Disconnect();
     void ShowConnection(bool isConnected);
+    void UpdateTitleAndStatus();
+    void QueryEngineEdition();
     // Says why the game gave no answer; nothing when the reason is empty.
     void ReportReason(const std::string& reason);
     wxString ConnectedGameName();
 
-    bool PrepareToInject();
-    void FocusEditor();  // the active one, if there is one
-    void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void SetZoomLevel(int level);
-    void BindWindowEvents(wxFrame& window);
-    void OnUpdateCommand(wxUpdateUIEvent& event);
-    CommandContext GetCommandContext() const;
-
-    void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
-    void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
-    void OnFindDialogEvent(wxFindDialogEvent& event);
+    void ShowToast(const wxString& text);
     void OnSystemColoursChanged();
     void TrackPopupActivation(wxFrame* popup);
 

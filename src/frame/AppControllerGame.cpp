@@ -50,6 +50,12 @@ bool LoadEngineSyntax(CAOSSyntax& syntax, GameVersion version, const wxString& p
     return true;
 }
 
+// Keeps the game's dictionary for when the game cannot be found.
+void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
+    for (const char* name : {"caos.syntax", "caos.oe"})
+        DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
+}
+
 wxString TitleFor(const wxString& gameName) {
     return wxString(ProductInfo::title) + " - " + gameName;
 }
@@ -85,12 +91,6 @@ void AppController::LoadGameData(GameVersion version) {
     owner->GetDecodeInfo().Load(version, [&](const std::string& name) {
         return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
     });
-}
-
-void AppController::SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
-    if (mainDirectory.empty()) return;
-    for (const char* name : {"caos.syntax", "caos.oe"})
-        DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
 }
 
 void AppController::LoadCatalogueNames(GameVersion version) {

@@ -16,6 +16,11 @@ namespace {
 
 constexpr int caretFieldWidth = 140;
 
+// The settings can be stored before the place ever was.
+bool HasStoredPosition(const Preferences& preferences) {
+    return preferences.windowPosition.x >= 0 && preferences.windowPosition.y >= 0;
+}
+
 void ToggleBar(wxWindow* bar) {
     if (bar) bar->Show(!bar->IsShown());
 }
@@ -28,9 +33,7 @@ bool IsBarShown(const wxWindow* bar) {
 
 AppFrameBase::AppFrameBase(Preferences& preferences)
     : wxFrame(nullptr, wxID_ANY, ProductInfo::title,
-              preferences.windowPosition.x < 0 || preferences.windowPosition.y < 0
-                  ? wxDefaultPosition
-                  : preferences.windowPosition,
+              HasStoredPosition(preferences) ? preferences.windowPosition : wxDefaultPosition,
               wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
       preferences(preferences) {}
 
@@ -72,8 +75,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
 
 void AppFrameBase::RestorePlace() {
     if (!preferences.windowSizeStored) SetSize(FromDIP(wxSize(1000, 720)));
-    // The settings can be stored before the place ever was.
-    if (preferences.windowPosition.x < 0 || preferences.windowPosition.y < 0) CentreOnScreen();
+    if (!HasStoredPosition(preferences)) CentreOnScreen();
     SetMinSize(FromDIP(wxSize(720, 520)));
     FitFrameToDisplay(*this);
     KeepPlaceWhenShown(*this);
