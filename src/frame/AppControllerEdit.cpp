@@ -35,6 +35,13 @@ void RunTextCommand(int command, wxTextEntryBase& text) {
     }
 }
 
+// Who searches with the dialog corrects the text there: closing the message gives the keyboard to its parent.
+void ShowSearchResult(const wxString& text, const wxString& caption, wxFindReplaceDialog* dialog,
+                      wxWindow* mainWindow) {
+    const bool isInDialog = dialog && dialog->IsActive();
+    wxMessageBox(text, caption, wxOK | wxICON_INFORMATION, isInDialog ? dialog : mainWindow);
+}
+
 bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
     control.SetTargetRange(start, end);
     return control.SearchInTarget(text) >= 0;
@@ -113,8 +120,8 @@ void AppController::FindNext(wxStyledTextCtrl& control, const wxString& text, in
                 : SearchBetween(control, text, std::max(caret - 1, 0), 0) ||
                       SearchBetween(control, text, length, 0);
     if (!found) {
-        wxMessageBox(wxString::Format("'%s' not found.", text), "Find", wxOK | wxICON_INFORMATION,
-                     owner->GetFrameWindow());
+        ShowSearchResult(wxString::Format("'%s' not found.", text), "Find", findDialog,
+                         owner->GetFrameWindow());
         return;
     }
     ShowRange(control, control.GetTargetStart(), control.GetTargetEnd());
@@ -164,6 +171,6 @@ void AppController::ReplaceAll(wxStyledTextCtrl& control, const wxString& text, 
             start = control.GetTargetEnd();
         }
     }
-    wxMessageBox(wxString::Format("Replaced %d occurrences.", count), "Replace All",
-                 wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+    ShowSearchResult(wxString::Format("Replaced %d occurrences.", count), "Replace All", findDialog,
+                     owner->GetFrameWindow());
 }

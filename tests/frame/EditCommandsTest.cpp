@@ -125,6 +125,27 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
 }
 
+TEST_F(FrameEditCommands, AMissedSearchLeavesTheKeyboardInTheFindDialog) {
+    struct ParentOfMessages : wxModalDialogHook {
+        int Enter(wxDialog* dialog) override {
+            parent = dialog->GetParent();
+            return wxID_OK;
+        }
+        wxWindow* parent = nullptr;
+    } messages;
+    messages.Register();
+
+    NewEditor("inst");
+    Find(wxEVT_FIND, "targ", wxFR_DOWN);
+    EXPECT_EQ(messages.parent, frame);
+    Choose(CommandId::EditFind);
+    auto* dialog = dynamic_cast<wxTopLevelWindow*>(wxWindow::FindWindowByLabel("Find", frame));
+    ASSERT_TRUE(dialog);
+    ASSERT_TRUE(WaitUntil([&] { return dialog->IsActive(); }));
+    Find(wxEVT_FIND, "targ", wxFR_DOWN);
+    EXPECT_EQ(messages.parent, dialog);
+}
+
 TEST_F(FrameEditCommands, TextFieldsComeBeforeTheDocument) {
     CaosEditorPanel& editor = NewEditor("script");
     wxDialog dialog(frame, wxID_ANY, "");
