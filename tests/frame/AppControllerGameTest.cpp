@@ -31,7 +31,6 @@ protected:
     }
 
     bool Knows(const char* word) { return frame->GetSyntax().FindCommand(word) != nullptr; }
-    std::string Status() { return frame->GetStatusBar()->GetStatusText().utf8_string(); }
     std::string Title() { return frame->GetTitle().utf8_string(); }
     static bool HasOwnCopy(const wxString& name) {
         return wxFileExists(GetUserDataDir() + "/data/c3/" + name);
@@ -65,7 +64,7 @@ TEST_F(FrameGame, TheDataOfTheGameThatRunsIsUsedAndKept) {
     EXPECT_FALSE(Knows("jamm"));
     EXPECT_TRUE(frame->GetReference().loaded);
     EXPECT_EQ(Title(), "Naro DOVO Diro - Creatures 2");
-    EXPECT_EQ(Status(), "Disconnected");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
 
     engine.reset();
     Choose(CommandId::FileGameC3DS);
@@ -95,14 +94,14 @@ TEST_F(FrameGame, RefreshSyntaxReadsTheEnginesDictionaryAgain) {
 
 TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
     Choose(CommandId::FileGameC3DS);
-    EXPECT_EQ(Status(), "Disconnected");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
     const TestFolder folder;
     WriteGame(folder, "Creatures Village", "jamm");
     auto village = Start("Creatures Village", folder);
     village->Answer("outv eame \"engine_orvane_edition\"", "7");
     ASSERT_TRUE(frame->EnsureConnected());
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
-    EXPECT_EQ(Status(), "Connected: Creatures Village");
+    EXPECT_EQ(Status(ConnectionField), "Connected: Creatures Village");
     EXPECT_TRUE(Knows("jamm"));
     EXPECT_TRUE(frame->HasExtendedDebugSupport());
 
@@ -111,7 +110,7 @@ TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
     const FakeEngine engine;
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-    EXPECT_EQ(Status(), "Connected: Docking Station");
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_FALSE(frame->IsOrvaneEdition());
 }
 
@@ -126,7 +125,8 @@ TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {
     Choose(CommandId::FileConnectRescan);
     frame->StartGameDetection(); // looks for any game
     Choose(CommandId::FirstEngine + 1);
-    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: My Village"; })) << Status();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: My Village"; }))
+        << Status(ConnectionField);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
     EXPECT_TRUE(item(1)->IsChecked());
 
@@ -139,6 +139,7 @@ TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {
     Choose(CommandId::FirstEngine + 20);
 
     Choose(CommandId::FileConnectAuto);
-    EXPECT_TRUE(WaitUntil([&] { return Status() == "Connected: Docking Station"; })) << Status();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }))
+        << Status(ConnectionField);
     EXPECT_FALSE(item(1));
 }

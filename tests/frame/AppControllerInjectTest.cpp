@@ -61,18 +61,18 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
     Choose(CommandId::ToolsCheckSyntax);
     const CaosEditorPanel& editor = Write(ball);
     Choose(CommandId::ToolsCheckSyntax);
-    EXPECT_EQ(Lines(), "Checking 'ball.cos'...\nNo syntax errors found.");
+    EXPECT_EQ(ErrorOutput(), "Checking 'ball.cos'...\nNo syntax errors found.");
     EXPECT_TRUE(editor.control->HasFocus());
 
     ModalAnswers answers{wxID_OK, wxID_OK};
     Write("inst\nscrp 2 15 1000 1\nendm\nrscr\nrscr\n");
     Choose(CommandId::ToolsCheckSyntax);
-    const std::string errors = Lines();
+    const std::string errors = ErrorOutput();
     Write("scrp 2 15 1000 1\nendm\nrscr\nouts \"x\"\n");
     Choose(CommandId::ToolsCheckSyntax);
-    EXPECT_EQ(Lines(), "Checking 'ball.cos'...\nRemove script warnings:\n"
-                       "Line 3: Removal section is missing scrx 2 15 1000 1\n"
-                       "No syntax errors. Found 1 remove script warning.");
+    EXPECT_EQ(ErrorOutput(), "Checking 'ball.cos'...\nRemove script warnings:\n"
+                             "Line 3: Removal section is missing scrx 2 15 1000 1\n"
+                             "No syntax errors. Found 1 remove script warning.");
     EXPECT_NE(errors.find("Syntax errors:\nLine 5: "), errors.npos) << errors;
     EXPECT_NE(errors.find("\n\nRemove script warnings:\nLine "), errors.npos) << errors;
     EXPECT_NE(errors.find("\nFound 1 syntax error and 1 remove script warning."), errors.npos) << errors;
@@ -83,27 +83,27 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
 TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     Write(ball);
     Choose(CommandId::InjectInstall);
-    EXPECT_EQ(Lines(), "Cannot connect to game engine.\n"
-                       "Reason: Failed to connect to Creatures engine on port 20001");
+    EXPECT_EQ(ErrorOutput(), "Cannot connect to game engine.\n"
+                             "Reason: Failed to connect to Creatures engine on port 20001");
     {
         const FakeEngine engine;
         Choose(CommandId::InjectInstallAndEvent);
         EXPECT_EQ(Scripts(engine), (Texts{"scrp 2 15 1000 9\nouts \"ball kick\"", "execute\nouts \"ball\""}));
         EXPECT_EQ(Toast(), "Injected 1 install script, 1 event script.");
-        EXPECT_EQ(Lines(false), "[ball.cos] Install: ball");
-        EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Connected: Docking Station");
+        EXPECT_EQ(ScriptOutput(), "[ball.cos] Install: ball");
+        EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     }
     Choose(CommandId::InjectRemove);
-    EXPECT_EQ(Lines(), "[ball.cos] Remove: Communication error with game engine.\n"
-                       "Reason: No running Creatures engine found (tried: Docking Station)");
-    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
+    EXPECT_EQ(ErrorOutput(), "[ball.cos] Remove: Communication error with game engine.\n"
+                             "Reason: No running Creatures engine found (tried: Docking Station)");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
     Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Disconnected");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
 
     const FakeEngine engine;
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(engine), Texts{"execute\n\nouts \"ball gone\"\nscrx 2 15 1000 9"});
-    EXPECT_EQ(frame->GetStatusBar()->GetStatusText(), "Connected: Docking Station");
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
 
 TEST_F(FrameInjectCommands, WhatCannotBeInjectedAsAWholeIsNotSent) {
@@ -117,11 +117,11 @@ TEST_F(FrameInjectCommands, WhatCannotBeInjectedAsAWholeIsNotSent) {
     for (const auto& [text, message] : cases) {
         Write(text);
         Choose(CommandId::InjectInstallAndEvent);
-        EXPECT_TRUE(Lines().starts_with(message)) << Lines();
+        EXPECT_TRUE(ErrorOutput().starts_with(message)) << ErrorOutput();
     }
     Write("ball\n");
     Choose(CommandId::InjectInstallAndEvent);
-    EXPECT_NE(Lines().find("Found 1 syntax error."), std::string::npos) << Lines();
+    EXPECT_NE(ErrorOutput().find("Found 1 syntax error."), std::string::npos) << ErrorOutput();
     EXPECT_EQ(Scripts(engine), Texts());
 }
 
@@ -132,15 +132,15 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
     Write("* ball\ninst\nsetv var0 1 * one\nendm\n");
     Choose(CommandId::InjectScript);
     EXPECT_EQ(Scripts(engine, "inst"), Texts{"inst,setv var0 1"});
-    EXPECT_EQ(Lines(false), "[ball.cos]: 42");
+    EXPECT_EQ(ScriptOutput(), "[ball.cos]: 42");
     EXPECT_EQ(Toast(), "Script injected.");
 
     engine.AnswerStarting("inst", {"bad", 1});
     Choose(CommandId::InjectScript);
-    EXPECT_EQ(Lines(), "[ball.cos]: Error -1: bad");
+    EXPECT_EQ(ErrorOutput(), "[ball.cos]: Error -1: bad");
     Write("* ball\n");
     Choose(CommandId::InjectScript);
-    EXPECT_EQ(Lines(), "[ball.cos]: No script sections found.");
+    EXPECT_EQ(ErrorOutput(), "[ball.cos]: No script sections found.");
 
     ModalAnswers answers{wxID_NO};
     engine.Answer("dde: gids spcs 2 15 1", "9");
@@ -157,9 +157,9 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     Write("rscr\nscrx 2 15 1000 9\n");
     Use(GameVersion::C2);
     Choose(CommandId::InjectRemove);
-    EXPECT_NE(Lines().find("\nCannot connect to game engine.\nReason: Creatures 2 is not serving"),
+    EXPECT_NE(ErrorOutput().find("\nCannot connect to game engine.\nReason: Creatures 2 is not serving"),
               std::string::npos)
-        << Lines();
+        << ErrorOutput();
     const FakeEngine creatures(LegacyGame(2));
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(dockingStation, "scrx"), Texts());
@@ -170,7 +170,7 @@ TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
     const FakeEngine village({.gameName = "Creatures Village"});
     Write(ball);
     Choose(CommandId::InjectInstall);
-    EXPECT_EQ(Lines(),
+    EXPECT_EQ(ErrorOutput(),
               "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
     EXPECT_EQ(Scripts(village), Texts());
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);

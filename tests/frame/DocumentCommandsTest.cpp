@@ -27,8 +27,8 @@ protected:
     std::string Text() { return GetCodeBytes(*frame->GetActiveCaosEditor()->control); }
 
     // What the Error Output says since the last call.
-    std::string Errors() {
-        const std::string text = Lines();
+    std::string TakeErrors() {
+        const std::string text = ErrorOutput();
         frame->ClearErrorOutput();
         return text;
     }
@@ -55,10 +55,10 @@ TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
     for (const char* name : {"toy.cob", "x.Frag", "X.PATCH", "b.agent"}) {
         const wxString path = folder.Write(name, "\1\2");
         Open(path);
-        EXPECT_NE(Errors().find(("Failed to open: " + path).utf8_string()), std::string::npos) << name;
+        EXPECT_NE(TakeErrors().find(("Failed to open: " + path).utf8_string()), std::string::npos) << name;
     }
     Open(folder.Path("missing.cos"));
-    EXPECT_EQ(Errors(), "Failed to open: " + folder.Path("missing.cos"));
+    EXPECT_EQ(TakeErrors(), "Failed to open: " + folder.Path("missing.cos"));
     EXPECT_EQ(frame->GetDocumentCount(), 3);
     EXPECT_EQ(RecentFiles(), "A.COS;script;notes.txt;");
 
@@ -107,7 +107,7 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
         ModalAnswers answers{wxID_CANCEL};
         Open(path);
         EXPECT_EQ(Text(), "old");
-        EXPECT_TRUE(Errors().ends_with("Their backup is kept in " + backup + ".unrecovered."));
+        EXPECT_TRUE(TakeErrors().ends_with("Their backup is kept in " + backup + ".unrecovered."));
         Choose(CommandId::FileClose);
     }
     Autosave::Write(backup, "new", path, "a.cos");
@@ -134,7 +134,7 @@ TEST_F(FrameDocumentCommands, AScriptIsSavedWhereItBelongs) {
     wxTEST_DIALOG(Choose(CommandId::FileSave), FileDialogAnswer(folder.Path("toy")));
     EXPECT_EQ(folder.Read("toy.cos"), "inst");
     EXPECT_EQ(frame->GetDocumentInfo(0), "toy.cos");
-    EXPECT_EQ(Status(1), folder.Path("toy.cos"));
+    EXPECT_EQ(Status(OriginField), folder.Path("toy.cos"));
     EXPECT_EQ(RecentFiles(), "");
 
     Type("\nstop");
@@ -173,7 +173,7 @@ TEST_F(FrameDocumentCommands, AScriptOfAnotherDocumentGoesThere) {
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(agent.stored, "inst\nstop");
     Choose(CommandId::FileReload);
-    EXPECT_EQ(Errors(), "There's no source to reload for this tab.");
+    EXPECT_EQ(TakeErrors(), "There's no source to reload for this tab.");
 
     wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("push.cos")));
     EXPECT_FALSE(agent.hasTab);
@@ -238,7 +238,7 @@ TEST_F(FrameDocumentCommands, ReloadingAsksBeforeItDropsChanges) {
 
     std::filesystem::remove(folder.path / "a.cos");
     Choose(CommandId::FileReload);
-    EXPECT_EQ(Errors(), "Failed to open: " + path);
+    EXPECT_EQ(TakeErrors(), "Failed to open: " + path);
     EXPECT_EQ(Text(), "new");
 }
 
@@ -264,7 +264,7 @@ TEST_F(FrameDocumentCommands, CloseAllStopsWhereTheUserCancels) {
 TEST_F(FrameDocumentCommands, ExportsAScriptAsAWebPage) {
     Choose(CommandId::FileNew);
     Choose(CommandId::FileExportHtml);
-    EXPECT_EQ(Errors(), "Nothing to export: the script is empty.");
+    EXPECT_EQ(TakeErrors(), "Nothing to export: the script is empty.");
     Type(L"outs \"caf\u00E9\"");
     wxTEST_DIALOG(Choose(CommandId::FileExportHtml), FileDialogAnswer(folder.Path("page.html")));
     EXPECT_NE(folder.Read("page.html").find("caf\xC3\xA9"), std::string::npos);

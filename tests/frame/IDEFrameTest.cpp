@@ -79,7 +79,7 @@ TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
     ModalAnswers answers{wxID_NO};
     ClickCloseButton(*first);
     EXPECT_EQ(OpenTitles(), "");
-    EXPECT_EQ(Status(1) + Status(3), "");
+    EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
 }
 
 TEST_F(FrameIDEFrame, TheTabMenuClosesOtherTabsFromTheLastOne) {
@@ -124,11 +124,12 @@ TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
 }
 
 TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
-    ASSERT_TRUE(WaitUntil([this] { return Status(0) == "Disconnected"; }));
+    ASSERT_TRUE(WaitUntil([this] { return Status(ConnectionField) == "Disconnected"; }));
     FakeEngine engine;
     frame->StartGameDetection();
-    EXPECT_EQ(Status(0), "Detecting game...");
-    ASSERT_TRUE(WaitUntil([this] { return Status(0) == "Connected: Docking Station"; })) << Status(0);
+    EXPECT_EQ(Status(ConnectionField), "Detecting game...");
+    ASSERT_TRUE(WaitUntil([this] { return Status(ConnectionField) == "Connected: Docking Station"; }))
+        << Status(ConnectionField);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 
     frame->SetGameVersion(GameVersion::SM);
@@ -136,7 +137,7 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     CaosEditorPanel* live = frame->NewCaosScriptWithText("", "inst", 2, 13, 100, 9, true);
     frame->SetGameVersion(GameVersion::C2);
     EXPECT_FALSE(frame->GetGameConnection().IsOpen());
-    EXPECT_EQ(Status(0), "Disconnected");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
     EXPECT_EQ(live->family, -1);
 
     // What a detection finds after the user has chosen a game does not count.
@@ -144,5 +145,5 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     frame->SetGameVersion(GameVersion::C1);
     Wait(1000);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
-    EXPECT_EQ(Status(0), "Disconnected");
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
 }

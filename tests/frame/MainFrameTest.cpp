@@ -14,7 +14,7 @@ namespace {
 
 class FrameMainFrame : public MainWindowTest {
 protected:
-    FrameMainFrame() : MainWindowTest(0) {}
+    FrameMainFrame() : MainWindowTest(ChildWindows) {}
 
     static MdiChildFrame& WindowOf(CaosEditorPanel* editor) { return *MdiChildFrame::Around(editor); }
 
@@ -68,7 +68,7 @@ TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
     EXPECT_EQ(frame->GetActiveCaosEditor(), editor);
     frame->CloseCaosEditor(editor);
     EXPECT_EQ(frame->GetActiveDocumentIndex(), -1);
-    EXPECT_EQ(Status(1) + Status(3), "");
+    EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
 }
 
 TEST_F(FrameMainFrame, AScriptThatFillsTheAreaGivesWayToAnother) {

@@ -9,7 +9,7 @@
 namespace {
 
 // What users find in both layouts.
-class MainWindow : public MainWindowTest, public testing::WithParamInterface<int> {
+class MainWindow : public MainWindowTest, public testing::WithParamInterface<Layout> {
 protected:
     MainWindow() : MainWindowTest(GetParam()) {}
 
@@ -32,9 +32,10 @@ protected:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(FrameLayout, MainWindow, testing::Values(0, 1), [](const auto& layout) {
-    return std::string(layout.param == 1 ? "Docked" : "ChildWindows");
-});
+INSTANTIATE_TEST_SUITE_P(FrameLayout, MainWindow, testing::Values(ChildWindows, Docked),
+                         [](const auto& layout) {
+                             return std::string(layout.param == Docked ? "Docked" : "ChildWindows");
+                         });
 
 } // namespace
 
@@ -64,7 +65,7 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
     EXPECT_EQ(frame->GetActiveCaosEditor(), live);
     Choose(CommandId::FirstDocument + 1);
     EXPECT_EQ(frame->GetActiveCaosEditor(), file);
-    EXPECT_EQ(Status(1), "/home/ann/toy.cos");
+    EXPECT_EQ(Status(OriginField), "/home/ann/toy.cos");
 
     frame->CloseCaosEditor(file);
     EXPECT_EQ(frame->NewCaosScript("", true)->title, "Untitled 4");

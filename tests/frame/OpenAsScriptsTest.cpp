@@ -60,7 +60,7 @@ TEST_F(FrameOpenAsScripts, EachChosenScriptGetsATab) {
     wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path), ScriptChoice(1, wxID_OK));
     EXPECT_EQ(OpenTitles(), "pump.cob - Object Script;pump.cob - Install Script 2;");
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
-    EXPECT_EQ(Status(1), path);
+    EXPECT_EQ(Status(OriginField), path);
     EXPECT_EQ(preferences.recentFiles, std::vector{path});
     frame->ActivateDocument(0);
     EXPECT_EQ(Text(), "scrp 2 1 2 3\n    inst\nendm");
@@ -84,7 +84,7 @@ TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
 
 TEST_F(FrameOpenAsScripts, AFileWithoutScriptsOpensNothing) {
     Open(folder.Write("bad.cob", "PRAYER"));
-    EXPECT_TRUE(Lines().starts_with("Failed to open container: ")) << Lines();
+    EXPECT_TRUE(ErrorOutput().starts_with("Failed to open container: ")) << ErrorOutput();
     wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(folder.Write("a.cob", "cob2")),
                   wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_EQ(frame->GetDocumentCount(), 0);
@@ -110,14 +110,15 @@ TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
         Choose(CommandId::FileSave);
         EXPECT_TRUE(editor->IsModified());
         EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("from elsewhere"));
-        EXPECT_EQ(Lines(), "");
+        EXPECT_EQ(ErrorOutput(), "");
         Choose(CommandId::FileSave);
         EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("inst"));
     }
     folder.Write("toy.cob", C1CobHeader(0, 0));
     SetText("stop");
     Choose(CommandId::FileSave);
-    EXPECT_TRUE(Lines().starts_with("Failed to save to container: This script is no longer")) << Lines();
+    EXPECT_TRUE(ErrorOutput().starts_with("Failed to save to container: This script is no longer"))
+        << ErrorOutput();
     EXPECT_TRUE(editor->IsModified());
     frame->GetActiveCaosEditor()->SetModified(false);
 }
@@ -134,13 +135,13 @@ TEST_F(FrameOpenAsScripts, AScriptIsReloadedFromItsFile) {
 
     folder.Write("toy.cob", C1CobHeader(0, 0));
     Choose(CommandId::FileReload);
-    EXPECT_EQ(Lines(), "Reload failed: script 'cob1:install:0' no longer present in '" + path + "'.");
+    EXPECT_EQ(ErrorOutput(), "Reload failed: script 'cob1:install:0' no longer present in '" + path + "'.");
     EXPECT_EQ(Text(), "stop");
 }
 
 TEST_F(FrameOpenAsScripts, AnExportedObjectBecomesAScript) {
     frame->OpenFile(folder.Write("bad.c2ob", "x"));
-    EXPECT_TRUE(Lines().starts_with("Failed to open C2 object: ")) << Lines();
+    EXPECT_TRUE(ErrorOutput().starts_with("Failed to open C2 object: ")) << ErrorOutput();
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 
     frame->OpenFile(folder.Write("ball.C2OB", SimpleObject()));
@@ -150,5 +151,5 @@ TEST_F(FrameOpenAsScripts, AnExportedObjectBecomesAScript) {
     EXPECT_NE(Text().find("\nscrp 2 21 1000 1\n    inst\nendm\n"), std::string::npos) << Text();
     EXPECT_EQ(preferences.recentFiles, std::vector{folder.Path("ball.C2OB")});
     Choose(CommandId::FileReload);
-    EXPECT_TRUE(Lines().ends_with("There's no source to reload for this tab."));
+    EXPECT_TRUE(ErrorOutput().ends_with("There's no source to reload for this tab."));
 }

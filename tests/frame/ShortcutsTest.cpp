@@ -15,7 +15,7 @@ namespace {
 
 class FrameShortcuts : public MainWindowTest, wxEventFilter {
 protected:
-    explicit FrameShortcuts(int layout = 1) : MainWindowTest(layout) {
+    explicit FrameShortcuts(Layout layout = Docked) : MainWindowTest(layout) {
         frame->Bind(wxEVT_MENU, [this](wxCommandEvent& event) { heard = event.GetId(); });
         wxEvtHandler::AddFilter(this);
     }
@@ -45,12 +45,12 @@ private:
     bool isReleased = false; // by then the program has dealt with the key
 };
 
-class EachLayout : public FrameShortcuts, public testing::WithParamInterface<int> {
+class EachLayout : public FrameShortcuts, public testing::WithParamInterface<Layout> {
 protected:
     EachLayout() : FrameShortcuts(GetParam()) {}
 };
 
-INSTANTIATE_TEST_SUITE_P(FrameShortcuts, EachLayout, testing::Values(0, 1));
+INSTANTIATE_TEST_SUITE_P(FrameShortcuts, EachLayout, testing::Values(ChildWindows, Docked));
 
 } // namespace
 

@@ -7,16 +7,19 @@
 
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
 #include "frame/MainWindow.h"
 #include "panes/OutputPanel.h"
 #include "support/FakeEngine.h"
 #include "support/Waiting.h"
 
+enum Layout { ChildWindows, Docked }; // as the settings number them
+
 // A test on the main window as users have it.
 class MainWindowTest : public testing::Test {
 protected:
-    explicit MainWindowTest(int layout = 1) {
+    explicit MainWindowTest(Layout layout = Docked) {
         FakeEngine::TakeTurn();
         preferences.layoutMode = layout;
         preferences.windowSizeStored = true;
@@ -60,7 +63,9 @@ protected:
         return titles;
     }
 
-    std::string Status(int field) { return frame->GetStatusBar()->GetStatusText(field).utf8_string(); }
+    std::string Status(StatusField field) {
+        return frame->GetStatusBar()->GetStatusText(field).utf8_string();
+    }
 
     template <typename Window, typename Condition>
     static Window* Find(const wxWindowList& windows, Condition isWanted) {
@@ -72,15 +77,19 @@ protected:
         return nullptr;
     }
 
-    // The lines of the Error Output, or of the Script Output; "(hidden)" when the user does not see them.
-    std::string Lines(bool errors = true) {
+    // The text of a pane; "(hidden)" when the user does not see it.
+    std::string ErrorOutput() { return PaneText(true); }
+    std::string ScriptOutput() { return PaneText(false); }
+
+    Preferences preferences;
+    AppFrameBase* frame = nullptr;
+
+private:
+    std::string PaneText(bool leadsToLines) {
         const auto* pane = Find<OutputPanel>(frame->GetChildren(), [&](const OutputPanel& panel) {
-            return (panel.appFrame != nullptr) == errors;
+            return (panel.appFrame != nullptr) == leadsToLines;
         });
         if (!pane || !pane->IsShownOnScreen()) return "(hidden)";
         return pane->textCtrl->GetValue().Trim().utf8_string();
     }
-
-    Preferences preferences;
-    AppFrameBase* frame = nullptr;
 };
