@@ -140,36 +140,37 @@ private:
     void SetUpControl(CAOSSyntax& syntax);
     void BindEvents();
 
+    // Each of these sections has its file, CaosEditorPanelDocument.cpp and so on.
+
+    // Document.
     void AnalyseNewText();
     void MarkSaved();
+
+    // Saving.
+    void OnAutosaveTimer(wxTimerEvent& event);
     void RemoveAutosaveCopy();
     bool MayReplace(const wxString& path);
     bool ConfirmReplacing();
     bool SaveToOrigin();
 
-    // Events and timers.
+    // Events.
     void OnStyleNeeded(wxStyledTextEvent& event);
     void OnUpdateUI(wxStyledTextEvent& event);
-    void OnCharAdded(wxStyledTextEvent& event);
-    void OnKeyDown(wxKeyEvent& event);
+    void FollowCaret();
     void OnModified(wxStyledTextEvent& event);
     void OnSavePoint(wxStyledTextEvent& event);
-    void OnDwellStart(wxStyledTextEvent& event);
-    void OnDwellEnd(wxStyledTextEvent& event);
-    void OnDoubleClick(wxStyledTextEvent& event);
     void OnMouseWheel(wxMouseEvent& event);
-    void OnRightDown(wxMouseEvent& event);
-    void OnContextMenu(wxContextMenuEvent& event);
     void OnClickJumpToLabel(wxMouseEvent& event);
-    void OnCheckTimer(wxTimerEvent& event);
-    void OnPopupTimer(wxTimerEvent& event);
-    void OnAutosaveTimer(wxTimerEvent& event);
-    void AutoIndentLine(wxTimerEvent& event);
+
+    // Typing.
+    void OnCharAdded(wxStyledTextEvent& event);
+    void OnKeyDown(wxKeyEvent& event);
     void OnTab(bool backwards);
-    void FollowCaret();
+    void AutoIndentLine(wxTimerEvent& event);
     bool ReindentClosedBlock(int line, const std::string& firstWord);
 
-    // Checks and marks. A text is that of the control, read once for all of them.
+    // Marks. A text is that of the control, read once for all checks.
+    void OnCheckTimer(wxTimerEvent& event);
     void CheckAndMark(const std::string& text);
     void DrawDiagnosticIndicators();
     // Empty when the finding's place has gone since the check.
@@ -177,11 +178,12 @@ private:
     void MarkTickBoundaries(const std::string& text);
     void ApplyMarkColours(const ThemeColors& colours);
     void UpdateBlockMatch();
+    void OnDoubleClick(wxStyledTextEvent& event);
     void HighlightSelectedWord();
     void ClearWordHighlight();
     void OnHighlightTimer(wxTimerEvent& event);
 
-    // Folds.
+    // Folding.
     void UpdateFolding(const std::string& text);
     void RemoveFolds();
     void CollapseMetadataHeader();
@@ -195,7 +197,7 @@ private:
     wxString GetSingleLineText();
     wxString GetSelectionHtml();
 
-    // Words, blocks and labels.
+    // Navigation, between words, blocks and labels.
     Word GetWordAt(int position);
     std::string GetWordBefore(int position);
     std::string GetWordAfter(int position);
@@ -209,6 +211,8 @@ private:
     bool JumpBetweenGsubAndSubr(int position);
 
     // Hover help.
+    void OnDwellStart(wxStyledTextEvent& event);
+    void OnDwellEnd(wxStyledTextEvent& event);
     bool ShowFinding(int position);
     bool ShowVariableHelp(int position);
     void ShowTip(int position, const std::string& text);
@@ -227,10 +231,13 @@ private:
                          int style);
     void ClosePopup();
     void WatchPopup(bool closesWhenLeft);
+    void OnPopupTimer(wxTimerEvent& event);
     bool MayPopupStay();
     bool IsFocusNear();
 
-    // Context menu.
+    // Menu of a right click.
+    void OnRightDown(wxMouseEvent& event);
+    void OnContextMenu(wxContextMenuEvent& event);
     void ShowContextMenu(int position, const wxPoint& point);
     void AppendValueItems(wxMenu& menu, int position);
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);

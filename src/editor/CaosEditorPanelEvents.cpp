@@ -62,15 +62,6 @@ void CaosEditorPanel::OnSavePoint(wxStyledTextEvent& event) {
     if (owner) owner->TabModified(*this, event.GetEventType() == wxEVT_STC_SAVEPOINTLEFT);
 }
 
-void CaosEditorPanel::OnDwellEnd(wxStyledTextEvent&) {
-    control->CallTipCancel();
-}
-
-void CaosEditorPanel::OnDoubleClick(wxStyledTextEvent& event) {
-    event.Skip();
-    CallAfter(&CaosEditorPanel::HighlightSelectedWord); // the control selects the word after this event
-}
-
 void CaosEditorPanel::OnMouseWheel(wxMouseEvent& event) {
     event.Skip(!event.ControlDown()); // the main window zooms all editors alike
 }
@@ -88,8 +79,4 @@ void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     else if (isCode && event.AltDown())
         done = ShowArgumentHelp(position) || ShowNumberMeaning(position, false) || ShowCommandHelp(position);
     event.Skip(!done);
-}
-
-void CaosEditorPanel::OnCheckTimer(wxTimerEvent&) {
-    RefreshAnalysis();
 }

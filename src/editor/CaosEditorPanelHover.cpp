@@ -46,6 +46,10 @@ void CaosEditorPanel::OnDwellStart(wxStyledTextEvent& event) {
     if (!ShowArgumentHelp(position)) ShowCommandHelp(position);
 }
 
+void CaosEditorPanel::OnDwellEnd(wxStyledTextEvent&) {
+    control->CallTipCancel();
+}
+
 // Whether the focus is in the editor's main window or in the popup; tool windows are other windows.
 bool CaosEditorPanel::IsFocusNear() {
     const wxWindow* focus = wxGetTopLevelParent(wxWindow::FindFocus());

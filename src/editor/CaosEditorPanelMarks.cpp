@@ -47,6 +47,10 @@ bool IsWholeWord(wxStyledTextCtrl& control, int start, int end) {
 
 } // namespace
 
+void CaosEditorPanel::OnCheckTimer(wxTimerEvent&) {
+    RefreshAnalysis();
+}
+
 void CaosEditorPanel::RefreshAnalysis() {
     flowTokensValid = false; // another dictionary knows other words
     const std::string text = GetCodeBytes(*control);
@@ -121,6 +125,11 @@ void CaosEditorPanel::UpdateBlockMatch() {
     parts.emplace_back(control->WordStartPosition(keyword, true), control->WordEndPosition(keyword, true));
     for (const auto& [start, end] : parts)
         control->IndicatorFillRange(start, end - start);
+}
+
+void CaosEditorPanel::OnDoubleClick(wxStyledTextEvent& event) {
+    event.Skip();
+    CallAfter(&CaosEditorPanel::HighlightSelectedWord); // the control selects the word after this event
 }
 
 void CaosEditorPanel::HighlightSelectedWord() {
