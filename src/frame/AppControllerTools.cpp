@@ -88,4 +88,6 @@ void AppController::GenerateRemovalScript() {
     const UndoStep step(control);
     control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
     control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
+    const int section = static_cast<int>(script->start + script->text.find("rscr"));
+    ShowRange(control, section, section);
 }

@@ -179,9 +179,11 @@ TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
     EXPECT_EQ(Scripts(village), Texts{"execute\nouts \"ball\""});
 }
 
-TEST_F(FrameInjectCommands, ARemovalScriptIsOneStepOfTheUndoHistory) {
+TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory) {
     CaosEditorPanel& editor = Write("scrp 2 15 1000 9\nendm\n");
+    editor.control->GotoPos(0);
     Choose(CommandId::ToolsGenerateRemoval);
+    EXPECT_EQ(editor.control->GetLine(editor.control->GetCurrentLine()), "rscr\n");
     EXPECT_TRUE(GetCodeText(*editor.control).EndsWith("\nnext\nscrx 2 15 1000 9\n"));
     editor.control->Undo();
     EXPECT_EQ(GetCodeText(*editor.control), "scrp 2 15 1000 9\nendm\n");
