@@ -5,6 +5,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/DirectiveReader.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -132,6 +133,7 @@ std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
 
     ParseStatements();
     ReportOpenBlocks();
+    ReportOpenLiteral();
     std::stable_sort(diagnostics.begin(), diagnostics.end(),
                      [](const CAOSDiagnostic& a, const CAOSDiagnostic& b) { return a.line < b.line; });
     return diagnostics;
@@ -284,6 +286,19 @@ void CAOSChecker::ReportOpenBlocks() {
         AddDiagnostic(block.line, 1, static_cast<int>(block.opener.size()),
                       "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +
                           "', got end-of-source");
+    }
+}
+
+// A literal that is never closed holds the rest of the text: without this, nothing in there would be wrong.
+void CAOSChecker::ReportOpenLiteral() {
+    if (tokens.empty()) return;
+    const CAOSToken& last = tokens.back();
+    const int length = static_cast<int>(CommentEnd(last.text, 0)); // its first line
+    if (last.kind == CAOSTokenKind::String && !IsClosedString(last.text)) {
+        AddDiagnostic(last.line, last.column, length, "Unterminated quoted string");
+    }
+    if (last.kind == CAOSTokenKind::ByteString && !last.text.ends_with(']')) {
+        AddDiagnostic(last.line, last.column, length, "']' expected for '[', got end-of-source");
     }
 }
 

@@ -57,6 +57,7 @@ private:
     void PushBlock(CAOSBlockKind kind, const std::string& opener, int line);
     bool CloseBlock(const CAOSFlowWord& closer, int line);
     void ReportOpenBlocks();
+    void ReportOpenLiteral();
 
     void CheckArguments(const std::string& argumentTypes, const std::string& commandName, int commandLine);
     bool CheckArgumentList(const std::string& argumentTypes, const std::string& commandName, int commandLine);

@@ -72,6 +72,16 @@ TEST(CaosChecker, Blocks) {
     });
 }
 
+TEST(CaosChecker, LiteralsThatAreNeverClosed) {
+    ExpectFindings({
+        {C3, "outv 1\nouts \"one\noutv 2\n", {"2:6+4 Unterminated quoted string"}},
+        {C3, "outs \"one\\\"", {"1:6+6 Unterminated quoted string"}},
+        {C3, "outs \"one\ntwo\""},
+        {C3, "anim [1 2\noutv 1", {"1:6+4 ']' expected for '[', got end-of-source"}},
+        {C3, "anim [1 2]"},
+    });
+}
+
 TEST(CaosChecker, ReturnInsideACondition) {
     const std::string text = "subr lbl doif va00 eq 1 doif va00 eq 1 retn endi endi retn";
     ExpectFindings({
@@ -124,7 +134,9 @@ TEST(CaosChecker, Arguments) {
         {C3, "OUTV\n\nbogus outv 1", {"3:1+5 Expected a numeric value for 'OUTV', got 'bogus'."}},
         {C3, "outv stop", {"1:6+4 Expected a numeric value for 'outv', got 'stop'."}},
         {C3, "anim \"1\"", {"1:6+3 Byte string expected for 'anim', got '\"1\"'"}},
-        {C3, "anim \"1\nendm", {"1:6+7 Byte string expected for 'anim', got '\"1...'"}},
+        {C3,
+         "anim \"1\nendm",
+         {"1:6+7 Byte string expected for 'anim', got '\"1...'", "1:6+2 Unterminated quoted string"}},
         {C3, "outs", {"1:1+0 String expected for 'outs', got end-of-source"}},
         {C3, "setv rand 1", {"1:6+4 Variable expected for 'setv', got 'rand'"}},
         {C3, "targ (", {"1:6+1 Agent rvalue expected for 'targ', got '('"}},
