@@ -115,12 +115,15 @@ bool SharedMemoryConnection::RunRequest(const std::string& text, std::string& re
 
 // One request and its reply, while this side holds the engine's lock.
 bool SharedMemoryConnection::Exchange(const std::string& text, std::string& reply, int& resultCode) {
+    // Another program, which shares the memory on behalf of the engine, could still answer.
+    const auto processId = static_cast<int>(Header().processId);
+    if (!platform::IsProcessRunning(processId)) return false;
+
     std::memcpy(Text(), text.c_str(), text.size() + 1);
     Header().dataLength = static_cast<std::uint32_t>(text.size() + 1);
     engine.result->Reset();
     engine.request->Set();
 
-    const auto processId = static_cast<int>(Header().processId);
     const auto end = platform::WaitForEventOrProcessExit(*engine.result, processId, RequestTimeout());
     if (end != platform::WaitEnd::EventSet) return false;
 

@@ -1,6 +1,8 @@
 #include "connection/SharedMemoryConnection.h"
 
 #include <chrono>
+#include <cstring>
+#include <thread>
 
 #include "support/FakeEngine.h"
 
@@ -133,6 +135,32 @@ TEST(ConnectionSharedMemory, NoticesADeadEngineAtOnce) {
         FakeEngine restarted;
         EXPECT_TRUE(Ask(connection, "outs \"again\"").answered);
     }
+}
+
+TEST(ConnectionSharedMemory, NobodyAnswersForADeadEngine) {
+    const std::string name = "Dead engine";
+    const auto lock = platform::NamedMutex::Create(name + mutexSuffix);
+    const auto request = platform::NamedEvent::Create(name + requestSuffix);
+    const auto result = platform::NamedEvent::Create(name + resultSuffix);
+    const auto memory = platform::SharedMemory::Create(name + memorySuffix, 1024);
+    ASSERT_TRUE(lock && request && result && memory);
+    FakeEngine engine;
+    auto& header = *reinterpret_cast<SharedMemoryHeader*>(memory->Data());
+    std::memcpy(header.magic, sharedMemoryMagic, sizeof header.magic);
+    header.processId = static_cast<std::uint32_t>(engine.ProcessId());
+    header.capacity = 1000;
+    engine.Kill();
+
+    std::thread deputy([&] {
+        request->Wait(5000);
+        result->Set();
+    });
+    SharedMemoryConnection connection;
+    Change(connection, [&](auto& settings) { settings.serverName = name; });
+    EXPECT_FALSE(Ask(connection, "outv 1").answered);
+    EXPECT_EQ(connection.GetStatus().message, "Engine process has exited");
+    request->Set();
+    deputy.join();
 }
 
 TEST(ConnectionSharedMemory, TriesItsOwnGameFirstAndThenTheKnownOnes) {
