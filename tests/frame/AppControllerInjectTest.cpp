@@ -177,6 +177,11 @@ TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
 
     Choose(CommandId::InjectInstall); // now meant for the game that runs
     EXPECT_EQ(Scripts(village), Texts{"execute\nouts \"ball\""});
+
+    Use(GameVersion::SM); // which stays connected
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(ErrorOutput(), "Creatures Village is running, not Sea-Monkeys. Nothing was injected.");
+    EXPECT_EQ(Scripts(village).size(), 1u);
 }
 
 TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory) {
