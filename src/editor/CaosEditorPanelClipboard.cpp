@@ -43,6 +43,7 @@ void CaosEditorPanel::Paste() {
 }
 
 void CaosEditorPanel::ReformatDocument() {
+    if (plainTextMode) return;
     const Preferences& preferences = CurrentPreferences();
     const wxString text = GetCodeText(*control);
     wxString reformatted = CAOSFormatter::Reformat(text, frame->GetSyntax(), preferences.tabWidth,

@@ -233,9 +233,10 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheAgentOrCobFileThatHoldsTheScript) {
     EXPECT_NE(folder.Read("toy.cob").find("inst,stop"), std::string::npos);
 }
 
-TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarks) {
+TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarksAndKeepsItsLines) {
     preferences.showTickBoundaries = true;
-    editor->LoadText("*# a\n*# b\nbogus\nwait 1\nstop");
+    const std::string text = "*# a\n*# b\nbogus\nwait 1\n  stop stop";
+    editor->LoadText(text);
     editor->SetPlainTextMode(owner);
     EXPECT_EQ(editor->GetSourceDescription(), owner.OwnerPath());
     EXPECT_TRUE(control->GetAllLinesVisible());
@@ -243,4 +244,7 @@ TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarks) {
     EXPECT_FALSE(control->IndicatorValueAt(findingSquiggle, control->PositionFromLine(2)));
     EXPECT_FALSE(IsMarked(tickMarker, 3));
     EXPECT_EQ(control->GetFoldLevel(0), foldLevelBase);
+
+    editor->ReformatDocument(); // the menu offers it for every script tab
+    EXPECT_EQ(Text(), text);
 }
