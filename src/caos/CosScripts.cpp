@@ -67,7 +67,8 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
 
 std::string_view NextCosToken(std::string_view text, std::size_t& at) {
     std::string_view token = NextToken(text, at);
-    while (token.starts_with('*'))
+    // A page break is a token, but white space to the scripts.
+    while (!token.empty() && (token[0] == '*' || IsAsciiBlank(token[0])))
         token = NextToken(text, at);
     return token;
 }

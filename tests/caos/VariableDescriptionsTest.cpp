@@ -81,12 +81,12 @@ TEST(CaosScriptRanges, FindsEveryScript) {
                              "SCRP 2,21,30000,9\n"
                              "setv va00 1\n"
                              "endm setv va00 2\n"
-                             "* between\n"
+                             "\f* a page break before it\n"
                              "scrp 2 21 x 9\n"
                              "rscr\n"
                              "enum 2 21 30000\n"
                              "endm\n"
-                             "scrp 2 21 30000 -1 stop";
+                             "\fscrp 2 21 30000 -1 stop";
     std::string found;
     for (const ScriptRange& range : FindScriptRanges(text))
         found += ScriptHeaderText(range.header) + ": " + std::to_string(range.firstLine) + "-" +
