@@ -95,7 +95,8 @@ void AppController::LoadGameData(GameVersion version) {
 
 void AppController::LoadCatalogueNames(GameVersion version) {
     const GameConnection& connection = owner->GetGameConnection();
-    if (!IsC3Era(version) || !connection.IsOpen()) return;
+    // The connection may lead to a relative of the game, with names of its own.
+    if (!IsC3Era(version) || connection.GetGameVersion() != version) return;
     CatalogueReader::CategoryNames categories;
     for (const std::string& folder : connection.CatalogueDirectories())
         CatalogueReader::ReadAll(wxString::FromUTF8(folder), owner->GetClassifierNames().speciesNames,

@@ -60,6 +60,7 @@ TEST_F(FrameGame, TheDataOfTheGameThatRunsIsUsedAndKept) {
     Choose(CommandId::FileGameCV);
     EXPECT_FALSE(Knows("jamm"));
     EXPECT_FALSE(wxFileExists(GetUserDataDir() + "/data/cv/caos.syntax"));
+    EXPECT_NE(frame->GetClassifierNames().SpeciesName(2, 77, 5), "Honey jar");
     Choose(CommandId::FileGameC2);
     EXPECT_FALSE(Knows("jamm"));
     EXPECT_TRUE(frame->GetReference().loaded);
