@@ -1,5 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <algorithm>
+
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
@@ -70,7 +72,13 @@ void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
     if (!editor) return;
     editor->frame->ActivateCaosChild(editor);
     wxGetTopLevelParent(editor)->Raise();
-    if (line >= 0) editor->GoToPosition(editor->control->PositionFromLine(line));
+    if (line >= 0) {
+        // The text may have become shorter since the line was noted.
+        const int shown = std::min(line, editor->control->GetLineCount() - 1);
+        const int start = editor->control->PositionFromLine(shown);
+        ShowRange(*editor->control, start, start);
+        editor->HighlightLine(line);
+    }
     editor->control->SetFocus();
 }
 

@@ -10,6 +10,7 @@ IDEFrame::IDEFrame(Preferences& preferences)
     AddNotebook();
     AddPanes();
     if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);
+    panes.GetPane(notebook).Show(); // a damaged layout may leave it out, and no command brings it back
     panes.Update();
     CallWhenOnDisplay(*this, [this] { ShowFloatingPanesAgain(); });
     StartWork(*notebook);

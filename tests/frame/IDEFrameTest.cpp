@@ -147,3 +147,13 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
 }
+
+TEST_F(FrameIDEFrame, ADamagedLayoutLeavesTheDocumentsInView) {
+    frame->Destroy();
+    ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+    preferences.auiPerspective = "layout2|";
+    Open();
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    Settle();
+    EXPECT_TRUE(editor->IsShownOnScreen());
+}

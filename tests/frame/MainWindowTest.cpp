@@ -92,6 +92,12 @@ TEST_P(MainWindow, TheFocusStaysWithTheEditor) {
     frame->GoToEditorLine(editor->documentId, 3);
     EXPECT_EQ(frame->GetActiveCaosEditor(), editor);
     EXPECT_EQ(editor->control->GetCurrentLine(), 2);
+
+    // The script has become shorter since the message came.
+    frame->GoToEditorLine(editor->documentId, 99);
+    EXPECT_EQ(editor->control->GetCurrentLine(), 3);
+    EXPECT_EQ(editor->control->GetSelectedText(), "");
+    EXPECT_EQ(editor->control->MarkerNext(0, 1 << 1), -1);
 }
 
 TEST_P(MainWindow, NothingKeepsTheColoursOfTheOtherTheme) {
