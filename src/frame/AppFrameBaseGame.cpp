@@ -82,6 +82,7 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
     controller->UpdateForGameVersion(version);
     for (CaosEditorPanel* editor : CaosEditors())
         if (IsLiveScript(*editor)) editor->SetScriptClassifier(-1, -1, -1, -1);
+    ShowActiveDocument();
     UpdateLayout();
 }
 

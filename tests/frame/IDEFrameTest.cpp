@@ -139,6 +139,7 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     EXPECT_FALSE(frame->GetGameConnection().IsOpen());
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
     EXPECT_EQ(live->family, -1);
+    EXPECT_EQ(Status(OriginField), "");
 
     // What a detection finds after the user has chosen a game does not count.
     frame->StartGameDetection();
