@@ -61,6 +61,19 @@ int IndentationBelow(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int li
     return control.GetLineIndentation(line) + (opensBlock ? control.GetIndent() : 0);
 }
 
+// Whether a line in a block of that indentation continues or ends this block. Creatures 2 lets a "retn" stand
+// inside a "doif".
+bool StandsOut(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int line, int indentation,
+               const std::string& word) {
+    if (!syntax.IsBlockMiddle(word) && !syntax.IsBlockCloser(word)) return false;
+    do {
+        line = LaidOutLineAbove(control, line);
+    } while (line >= 0 && control.GetLineIndentation(line) >= indentation);
+    if (line < 0) return true;
+    const std::string around = CAOSSyntax::BlockFamily(LayoutWord(control, line)).family;
+    return around.empty() || around == CAOSSyntax::BlockFamily(word).family;
+}
+
 // Changes indentations as one undo step. The caret keeps its place in the text of its line.
 template <class Edit>
 void Reindent(wxStyledTextCtrl& control, const Edit& edit) {
@@ -100,12 +113,12 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     const std::string typedText = TrimmedLine(*control, typedLine);
     const std::string word = LayoutWord(typedText);
     const CAOSSyntax& syntax = frame->GetSyntax();
-    if (syntax.IsBlockMiddle(word) || syntax.IsBlockCloser(word)) {
+    const int typedIndentation = control->GetLineIndentation(typedLine);
+    if (StandsOut(*control, syntax, typedLine, typedIndentation, word)) {
         // A closing word that already stands out stays where it is.
-        const int indentation = control->GetLineIndentation(typedLine);
         const int above = LaidOutLineAbove(*control, typedLine);
-        if (above < 0 || control->GetLineIndentation(above) <= indentation)
-            control->SetLineIndentation(typedLine, std::max(0, indentation - control->GetIndent()));
+        if (above < 0 || control->GetLineIndentation(above) <= typedIndentation)
+            control->SetLineIndentation(typedLine, std::max(0, typedIndentation - control->GetIndent()));
     }
     const int above = IsLooseComment(typedText) ? LaidOutLineAbove(*control, typedLine) : typedLine;
     int indentation = IndentationBelow(*control, syntax, above);
@@ -165,7 +178,7 @@ void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {
 
     const CAOSSyntax& syntax = frame->GetSyntax();
     int target = IndentationBelow(*control, syntax, LaidOutLineAbove(*control, indentLine));
-    if (syntax.IsBlockCloser(word) || syntax.IsBlockMiddle(word))
+    if (StandsOut(*control, syntax, indentLine, target, word))
         target = std::max(0, target - control->GetIndent());
     if (control->GetLineIndentation(indentLine) != target)
         Reindent(*control, [&] { control->SetLineIndentation(indentLine, target); });

@@ -45,6 +45,10 @@ TEST_F(EditorTyping, EnterIndentsBlocks) {
     control->GotoPos(control->PositionFromLine(1) + 1);
     Type("\n");
     EXPECT_EQ(control->GetLine(2), "    slow\n"); // keeps its place
+
+    editor->LoadText("");
+    Type("subr a\ndoif va00 eq 1\nretn\nendi\nstop\nretn\n");
+    EXPECT_EQ(Text(), "subr a\n    doif va00 eq 1\n        retn\n    endi\n    stop\nretn\n");
 }
 
 TEST_F(EditorTyping, NothingIsTypedUnseen) {
