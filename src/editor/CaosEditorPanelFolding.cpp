@@ -16,6 +16,19 @@ bool BeginsFold(wxStyledTextCtrl& control, int line) {
     return control.GetFoldLevel(line) & foldHeaderFlag;
 }
 
+// An edit can take the header away from hidden lines. No click would bring them back.
+void ShowLinesOutsideFolds(wxStyledTextCtrl& control) {
+    if (control.GetAllLinesVisible()) return;
+    std::optional<int> closedLevel; // of the closed fold around the line
+    for (int line = 0; line < control.GetLineCount(); ++line) {
+        const int level = control.GetFoldLevel(line) & wxSTC_FOLDLEVELNUMBERMASK;
+        if (closedLevel && level > *closedLevel) continue;
+        closedLevel.reset();
+        if (!control.GetLineVisible(line)) control.ShowLines(line, line);
+        if (BeginsFold(control, line) && !control.GetFoldExpanded(line)) closedLevel = level;
+    }
+}
+
 } // namespace
 
 void CaosEditorPanel::UpdateFolding(const std::string& text) {
@@ -23,6 +36,7 @@ void CaosEditorPanel::UpdateFolding(const std::string& text) {
     int line = 0;
     for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
         control->SetFoldLevel(line++, level);
+    ShowLinesOutsideFolds(*control);
 }
 
 void CaosEditorPanel::RemoveFolds() {

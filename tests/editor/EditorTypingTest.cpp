@@ -63,6 +63,16 @@ TEST_F(EditorTyping, NothingIsTypedUnseen) {
     MdiAreaStub::Settle();
     EXPECT_EQ(control->GetCurrentLine(), 1);
     EXPECT_TRUE(control->GetLineVisible(1));
+
+    // A closed fold opens when its first line goes.
+    editor->LoadText("slow\nslow\nrepe\nstop");
+    control->InsertText(0, "reps 3\n");
+    editor->RefreshAnalysis();
+    control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
+    EXPECT_FALSE(control->GetLineVisible(2));
+    control->Undo();
+    editor->RefreshAnalysis();
+    EXPECT_TRUE(control->GetAllLinesVisible());
 }
 
 TEST_F(EditorTyping, APauseIndentsTheLineAndClosedBlocks) {
