@@ -90,8 +90,10 @@ private:
 
     void OpenAndCloseBlocks(std::string_view code) {
         std::size_t at = 0;
+        bool isSecondWord = false; // "dde: scrp" opens no script
         for (std::string_view token; !(token = NextToken(code, at)).empty();) {
-            const BlockFamilyInfo word = CAOSSyntax::BlockFamily(token);
+            const BlockFamilyInfo word = isSecondWord ? BlockFamilyInfo{} : CAOSSyntax::BlockFamily(token);
+            isSecondWord = token.ends_with(':');
             if (word.role == BlockRole::Opener) blocks.push_back(word.family);
             if (word.role == BlockRole::Closer && IsInnermost(word.family)) blocks.pop_back();
         }

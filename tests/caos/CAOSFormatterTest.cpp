@@ -84,6 +84,7 @@ TEST(CaosFormatter, CommentsStandAboveTheirLine) {
 
 TEST(CaosFormatter, Blocks) {
     const Case cases[] = {
+        {"dde: scrp 2 13 12 1\ninst", "dde: scrp 2 13 12 1\ninst"},
         {"scrp 1 2 3 4 econ ownr inst next endm", "scrp 1 2 3 4\n  econ ownr\n    inst\n  next\nendm"},
         {"loop reps 2 ever repe endi", "loop\n  reps 2\n    ever\n  repe\n  endi"},
         {"DOIF va00 eq 1 ELIF va00 eq 2 inst ENDI", "DOIF va00 eq 1\nELIF va00 eq 2\n  inst\nENDI"},
