@@ -7,6 +7,8 @@
 
 #include <wx/string.h>
 
+#include "search/ScriptTuple.h"
+
 struct C2Gallery {
     std::string name;
     std::int32_t imageCount = 0;
@@ -29,11 +31,7 @@ struct C2Part {
     std::int32_t relY = 0;
 };
 
-struct C2Script {
-    std::int32_t family = 0;
-    std::int32_t genus = 0;
-    std::int32_t species = 0;
-    std::int32_t event = 0;
+struct C2Script : ScriptTuple {
     std::string text; // statements with commas between them
 };
 

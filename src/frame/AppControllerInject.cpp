@@ -104,8 +104,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     // elsewhere.
     const bool gameRuns = !injector.GameIsLost() && owner->GetGameConnection().IsAnswering();
     ShowConnection(gameRuns);
-    const bool showsFile = owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached();
-    if (gameRuns && !showsFile && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
+    if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
     FocusEditor();
 }
 

@@ -22,7 +22,7 @@ bool HaveSameEngine(GameVersion one, GameVersion other) {
 
 // A script that only the running game has.
 bool IsLiveScript(const CaosEditorPanel& editor) {
-    return editor.GetSourceKind() == 0;
+    return editor.GetSourceKind() == CaosEditorPanel::RunningEngine;
 }
 
 } // namespace
