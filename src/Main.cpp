@@ -1,4 +1,4 @@
-#include "app/DOVODiroApp.h"
+#include "DOVODiroApp.h"
 #include "app/ProcessorCheck.h"
 #include "frame/AppFrameBase.h"
 #include "frame/MainWindow.h"

@@ -1,7 +1,7 @@
 #include "editor/CaosChildFrame.h"
 
 #include "editor/CaosEditorPanel.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 #include "window/MdiArea.h"
 
 CaosChildFrame::CaosChildFrame(MdiArea& area, IAppFrame& appFrame, const wxString& title, int documentId)

@@ -8,7 +8,7 @@
 #include "caos/CodeTheme.h"
 #include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

@@ -16,8 +16,8 @@
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
 #include "editor/EditorLookups.h"
+#include "editor/NavigationViewState.h"
 #include "editor/VariableHelp.h"
-#include "panes/NavigationViewState.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/FileState.h"
 

@@ -8,8 +8,8 @@
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
 #include "editor/TextReplacement.h"
-#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

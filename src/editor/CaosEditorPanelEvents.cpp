@@ -5,7 +5,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSStyle.h"
 #include "editor/IScriptOwner.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

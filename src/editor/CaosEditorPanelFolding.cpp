@@ -5,8 +5,8 @@
 #include "app/AsciiText.h"
 #include "editor/FoldLevels.h"
 #include "editor/TextReplacement.h"
-#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 static_assert(foldLevelBase == wxSTC_FOLDLEVELBASE && foldHeaderFlag == wxSTC_FOLDLEVELHEADERFLAG);
 

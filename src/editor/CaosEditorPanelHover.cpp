@@ -12,9 +12,9 @@
 #include "caos/VariableDescriptions.h"
 #include "editor/EditorMarks.h"
 #include "editor/EditorPopup.h"
-#include "frame/IAppFrame.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

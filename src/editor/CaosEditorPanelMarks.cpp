@@ -12,8 +12,8 @@
 #include "caos/CodeTheme.h"
 #include "caos/TickBoundaryAnalyzer.h"
 #include "editor/EditorMarks.h"
-#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

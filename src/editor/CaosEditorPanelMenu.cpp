@@ -9,11 +9,11 @@
 #include "caos/CAOSReference.h"
 #include "caos/CAOSStyle.h"
 #include "caos/CAOSSyntax.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
 #include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

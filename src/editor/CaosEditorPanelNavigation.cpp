@@ -5,8 +5,8 @@
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
-#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

@@ -11,10 +11,10 @@
 #include "app/ProductInfo.h"
 #include "editor/IScriptOwner.h"
 #include "formats/ContainerScripts.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

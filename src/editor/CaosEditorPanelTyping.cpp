@@ -10,8 +10,8 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
 #include "caos/TokenEnds.h"
-#include "frame/IAppFrame.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

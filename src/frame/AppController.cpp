@@ -10,9 +10,9 @@
 #include "app/ThemeColors.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/FadingToast.h"
-#include "frame/IAppFrame.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

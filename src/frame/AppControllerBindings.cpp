@@ -8,9 +8,9 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandRules.h"
-#include "frame/IAppFrame.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
+#include "window/IAppFrame.h"
 
 // Everything that a menu, a shortcut or a tool starts. The commands of the main window's own bars and panes
 // are bound by the window.

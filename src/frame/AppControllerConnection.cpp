@@ -13,7 +13,7 @@
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "connection/ScriptQueries.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 wxString AppController::ConnectedGameName() {
     const std::string name = owner->GetGameConnection().GameDisplayName();

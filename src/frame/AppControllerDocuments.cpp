@@ -3,7 +3,7 @@
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 void AppController::NewScript() {
     owner->NewCaosScript("", true);

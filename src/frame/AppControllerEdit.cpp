@@ -8,9 +8,9 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

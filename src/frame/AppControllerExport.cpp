@@ -6,8 +6,8 @@
 #include "app/LogCollector.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

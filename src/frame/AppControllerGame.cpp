@@ -20,9 +20,9 @@
 #include "connection/GameInstallation.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileLookup.h"
 #include "reference/ValueDecodeInfo.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

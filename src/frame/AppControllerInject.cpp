@@ -8,10 +8,10 @@
 #include "caos/CAOSFormatter.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
-#include "frame/IAppFrame.h"
 #include "frame/InjectText.h"
 #include "frame/ScriptInjector.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "frame/AppController.h"
 #include "frame/CommandMenu.h"
 #include "frame/CommandRules.h"
-#include "frame/IAppFrame.h"
 #include "frame/MenuLabels.h"
 #include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

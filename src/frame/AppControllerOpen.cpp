@@ -11,9 +11,9 @@
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
 #include "safety/Recovery.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

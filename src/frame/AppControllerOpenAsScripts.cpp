@@ -12,8 +12,8 @@
 #include "formats/C2ObjectFile.h"
 #include "formats/ContainerScriptDialog.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
 #include "platform/FileDialogs.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

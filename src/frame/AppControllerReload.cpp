@@ -6,7 +6,7 @@
 #include "app/Fail.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

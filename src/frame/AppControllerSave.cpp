@@ -4,7 +4,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

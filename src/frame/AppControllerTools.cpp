@@ -8,9 +8,9 @@
 #include "caos/CAOSFileCheck.h"
 #include "caos/RemoveScriptCheck.h"
 #include "editor/CaosEditorPanel.h"
-#include "frame/IAppFrame.h"
 #include "frame/RemovalScriptGenerator.h"
 #include "window/CodeText.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 // What the main window answers for windows that the program does not have yet: there are none, and nothing
 // opens one. Whoever adds such a window moves its lines to AppFrameBase or to the two layouts.

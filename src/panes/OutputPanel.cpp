@@ -8,8 +8,8 @@
 
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
-#include "frame/IAppFrame.h"
 #include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

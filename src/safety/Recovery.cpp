@@ -8,8 +8,8 @@
 #include "app/FileBytes.h"
 #include "app/Utf8Text.h"
 #include "editor/CaosEditorPanel.h"
-#include "frame/IAppFrame.h"
 #include "safety/Autosave.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <wx/display.h>
 #include <wx/frame.h>
 
-#include "frame/IAppFrame.h"
 #include "window/AppIcon.h"
+#include "window/IAppFrame.h"
 #include "window/ScreenPlacement.h"
 
 void SetAppIcon(wxTopLevelWindow& window) {

@@ -7,7 +7,7 @@
 
 #include <wx/wx.h>
 
-#include "app/DOVODiroApp.h"
+#include "DOVODiroApp.h"
 #include "support/AppFrameStub.h"
 
 namespace {

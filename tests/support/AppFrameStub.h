@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 // A main window that does nothing. A getter that must return a reference throws until a test gives it
 // something.

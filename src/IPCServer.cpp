@@ -1,4 +1,4 @@
-#include "app/IPCServer.h"
+#include "IPCServer.h"
 
 #include <memory>
 
@@ -7,9 +7,9 @@
 #include <wx/log.h>
 #include <wx/utils.h>
 
+#include "DOVODiroApp.h"
 #include "DataDirectoryManager.h"
-#include "app/DOVODiroApp.h"
-#include "frame/IAppFrame.h"
+#include "window/IAppFrame.h"
 
 namespace {
 

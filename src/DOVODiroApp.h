@@ -6,7 +6,7 @@
 
 #include <wx/app.h>
 
-#include "app/IPCServer.h"
+#include "IPCServer.h"
 #include "app/Preferences.h"
 #include "platform/InstanceLock.h"
 

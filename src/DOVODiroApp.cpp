@@ -1,4 +1,4 @@
-#include "app/DOVODiroApp.h"
+#include "DOVODiroApp.h"
 
 #include <cstdlib>
 #include <cstring>
@@ -15,10 +15,10 @@
 #include "app/CrashReport.h"
 #include "app/ProductInfo.h"
 #include "app/StandaloneMessage.h"
-#include "frame/IAppFrame.h"
 #include "platform/Appearance.h"
 #include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
+#include "window/IAppFrame.h"
 
 namespace {
 
