@@ -27,6 +27,10 @@ const char* DescriptionLanguageSuffix(std::uint32_t language) {
     return NameAt(DescriptionLanguageSuffixes, language, "");
 }
 
+bool IsSeaMonkeysDocument(const AgentDocument& document) {
+    return std::ranges::any_of(document.agents, IsSeaMonkeysType, &AgentBlock::type);
+}
+
 bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type) {
     for (std::uint32_t i = 0; i < std::size(AgentTypeCodes); ++i) {
         if (PackChunkType(AgentTypeCodes[i]) != chunkType) continue;

@@ -123,5 +123,11 @@ const char* DependencyCategoryName(std::uint32_t category);
 const char* DescriptionLanguageName(std::uint32_t language);
 const char* DescriptionLanguageSuffix(std::uint32_t language);
 
+// Agents of Sea-Monkeys never share a document with those of the other games.
+constexpr bool IsSeaMonkeysType(AgentType type) {
+    return type >= AgentType::LIVE && type <= AgentType::HAND;
+}
+bool IsSeaMonkeysDocument(const AgentDocument& document);
+
 // False for a chunk that holds no agent.
 bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type);
