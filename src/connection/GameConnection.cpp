@@ -129,6 +129,29 @@ bool GameConnection::Connect(GameVersion version) {
     return false;
 }
 
+bool GameConnection::Connect(const EngineRecord& engine) {
+    const bool isAnyEngine = engine == EngineRecord{engine.version};
+    if (engine.version != GameVersion::None && Connect(engine.version) &&
+        (isAnyEngine ? gameVersion == engine.version : GetEngine() == engine))
+        return true;
+    Disconnect();
+    return false;
+}
+
+EngineRecord GameConnection::GetEngine() const {
+    EngineRecord engine{gameVersion};
+    if (!IsOpen() || !IsC3Era(gameVersion)) return engine;
+    const auto settings = connection->GetSettings();
+    if (IsTcpEngine()) {
+        const auto copy = FindEngineOnPort(settings.port);
+        return {gameVersion, copy.gameName, copy.directory, copy.processId, settings.port};
+    }
+    engine.gameName = settings.serverName;
+    engine.processId = EnginePidFromSharedMemory(settings.serverName);
+    if (engine.processId != 0) engine.directory = ProcessWorkingDirectory(engine.processId);
+    return engine;
+}
+
 GameVersion GameConnection::DetectRunningGame() {
     for (const GameVersion version : {GameVersion::C3, GameVersion::C2, GameVersion::C1})
         if (MeetEngine(version, 1, 200)) return gameVersion;

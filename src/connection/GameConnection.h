@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "GameVersion.h"
+#include "connection/EngineRecord.h"
 #include "connection/IConnection.h"
 #include "connection/TcpEngineIdentity.h"
 
@@ -37,6 +38,8 @@ public:
 
     // Waits for the engine, then takes the version of the game that really answered.
     bool Connect(GameVersion version);
+    // Reaches this engine or fails.
+    bool Connect(const EngineRecord& engine);
     // As Connect, but the first request meets the engine.
     bool ConfigureForGame(GameVersion version);
     void Disconnect();
@@ -47,6 +50,8 @@ public:
     bool IsAnswering();
     bool IsOpen() const { return connection && gameVersion != GameVersion::None; }
     GameVersion GetGameVersion() const { return gameVersion; }
+    // The engine that this connection belongs to; without an open connection the record is empty.
+    EngineRecord GetEngine() const;
 
     // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
     bool Execute(const std::string& script, std::string& reply, int& resultCode);

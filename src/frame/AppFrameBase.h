@@ -66,6 +66,7 @@ public:
     // The current game's data.
     GameConnection& GetGameConnection() override { return connection; }
     AsyncGameExecutor& GetAsyncExecutor() override { return executor; }
+    EngineRecord GetEngine() override;
     CAOSSyntax& GetSyntax() override { return syntax; }
     ClassifierNames& GetClassifierNames() override { return classifierNames; }
     CAOSReference& GetReference() override { return reference; }

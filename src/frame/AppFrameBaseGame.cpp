@@ -93,6 +93,10 @@ void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     UpdateLayout();
 }
 
+EngineRecord AppFrameBase::GetEngine() {
+    return connection.IsOpen() ? connection.GetEngine() : EngineRecord{gameVersion};
+}
+
 bool AppFrameBase::HasExtendedDebugSupport() {
     if (IsC3Era(gameVersion)) return controller->EditionVersion() > 6;
     return gameVersion == GameVersion::C2 && controller->LegacyEngineVersion() > 43;

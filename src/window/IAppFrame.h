@@ -6,6 +6,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "connection/EngineRecord.h"
 #include "reference/DecodeTableRef.h"
 
 class AgentEditorPanel;
@@ -73,6 +74,8 @@ public:
     // The current game's data: the frame's own members, the same objects for the frame's life.
     virtual GameConnection& GetGameConnection() = 0;
     virtual AsyncGameExecutor& GetAsyncExecutor() = 0;
+    // What other connections of the program must reach. Without an open connection it names only the game.
+    virtual EngineRecord GetEngine() = 0;
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;
     virtual CAOSReference& GetReference() = 0;

@@ -41,6 +41,7 @@ public:
     void SetConnectionStatus(const wxString&) override {}
     GameConnection& GetGameConnection() override { return Given(gameConnection, "GetGameConnection"); }
     AsyncGameExecutor& GetAsyncExecutor() override { return Given(asyncExecutor, "GetAsyncExecutor"); }
+    EngineRecord GetEngine() override { return {gameVersion}; }
     CAOSSyntax& GetSyntax() override { return Given(syntax, "GetSyntax"); }
     ClassifierNames& GetClassifierNames() override { return Given(classifierNames, "GetClassifierNames"); }
     CAOSReference& GetReference() override { return Given(reference, "GetReference"); }
