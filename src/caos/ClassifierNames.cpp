@@ -1,6 +1,7 @@
 #include "caos/ClassifierNames.h"
 
 #include "app/AsciiText.h"
+#include "app/Utf8Text.h"
 #include "caos/DataFile.h"
 #include "caos/ScriptEventNames.h"
 
@@ -51,6 +52,15 @@ std::string ClassifierNames::SpeciesName(int family, int genus, int species) con
 
 std::string ClassifierNames::EventName(int event) const {
     return ScriptEventName(gameVersion, event);
+}
+
+wxString ClassifierNames::ScriptTitle(const ScriptTuple& script) const {
+    std::string title = ClassifierText(script);
+    const std::string species = SpeciesName(script.family, script.genus, script.species);
+    if (!species.empty()) title += " (" + species + ")";
+    const std::string event = EventName(script.event);
+    if (!event.empty()) title += " [" + event + "]";
+    return DecodeUtf8Text(title.data(), title.size());
 }
 
 std::vector<ClassifierMatch> ClassifierNames::Search(const std::string& text) const {

@@ -9,6 +9,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "search/ScriptTuple.h"
 
 // A name found by a search; -1 stands for a level that the name does not cover.
 struct ClassifierMatch {
@@ -28,6 +29,9 @@ public:
     std::string GenusName(int family, int genus) const;
     std::string SpeciesName(int family, int genus, int species) const;
     std::string EventName(int event) const;
+
+    // How the user reads of a script: "2 15 1000 9 (Robot) [Timer]". Names that are not known are left out.
+    wxString ScriptTitle(const ScriptTuple& script) const;
 
     // Every name that holds the text, whatever its case: families first, then genera, then species.
     std::vector<ClassifierMatch> Search(const std::string& text) const;

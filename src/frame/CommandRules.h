@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "GameVersion.h"
+#include "search/ScriptTuple.h"
 
 enum class DocumentKind { None, Caos, Cob, Agent, Patch };
-enum class ScriptoriumSource : int { Engine = 0, File = 1, Bootstrap = 2 };
 
 // All that decides which commands can be used.
 struct CommandContext {

@@ -18,3 +18,6 @@ inline std::string ClassifierText(const ScriptTuple& script) {
     return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
            std::to_string(script.species) + ' ' + std::to_string(script.event);
 }
+
+// Where the Scriptorium's scripts come from.
+enum class ScriptoriumSource : int { Engine = 0, File = 1, Bootstrap = 2 };

@@ -62,3 +62,12 @@ TEST(CaosClassifierNames, SearchesAllLevels) {
     EXPECT_EQ(found, "Plants 2 -1 -1\nplant pot 1 1 1\nBean plant 2 5 1\n");
     EXPECT_TRUE(names.Search("").empty());
 }
+
+TEST(CaosClassifierNames, TitlesLeaveOutWhatHasNoName) {
+    ClassifierNames names;
+    names.gameVersion = GameVersion::C3;
+    names.speciesNames = {{{2, 15, 1000}, "Caf\xc3\xa9"}};
+    EXPECT_EQ(names.ScriptTitle({2, 15, 1000, 9}), wxString::FromUTF8("2 15 1000 9 (Café) [Timer]"));
+    EXPECT_EQ(names.ScriptTitle({2, 15, 1001, 9}), "2 15 1001 9 [Timer]");
+    EXPECT_EQ(names.ScriptTitle({2, 15, 1001, 999}), "2 15 1001 999");
+}

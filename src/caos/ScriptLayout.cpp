@@ -1,0 +1,36 @@
+#include "caos/ScriptLayout.h"
+
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+#include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
+
+namespace {
+
+// Creatures 2 puts its replies between "|" characters.
+std::string WithoutFrame(std::string_view reply) {
+    while (reply.ends_with('\0'))
+        reply.remove_suffix(1);
+    reply = TrimAscii(reply);
+    if (reply.starts_with('|')) reply.remove_prefix(1);
+    if (reply.ends_with('|')) reply.remove_suffix(1);
+    return std::string(reply);
+}
+
+} // namespace
+
+ScriptLayout::ScriptLayout(const Preferences& preferences)
+    : indentWidth(preferences.tabWidth), indentComments(preferences.indentComments),
+      useTabs(preferences.indentUseTabs) {}
+
+wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,
+                           const ScriptLayout& layout) {
+    return CAOSFormatter::FormatScript(text, syntax, script.family, script.genus, script.species,
+                                       script.event, layout.indentWidth, layout.indentComments,
+                                       layout.useTabs);
+}
+
+wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
+                             const ScriptLayout& layout) {
+    return LayOutEventScript(DecodeCreaturesText(WithoutFrame(bytes)), script, syntax, layout);
+}

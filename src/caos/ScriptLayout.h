@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include <wx/string.h>
+
+#include "search/ScriptTuple.h"
+
+class CAOSSyntax;
+class Preferences;
+
+// What the user has set for the layout of scripts. Threads get a copy.
+struct ScriptLayout {
+    ScriptLayout() = default;
+    explicit ScriptLayout(const Preferences& preferences);
+
+    int indentWidth = 4;
+    bool indentComments = false;
+    bool useTabs = false;
+};
+
+// The whole script from "scrp" to "endm" as the editor shows it. The text may come with or without these
+// lines, and in a single line. Any thread may call both.
+wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,
+                           const ScriptLayout& layout);
+// The same for the bytes that an engine gave for the script.
+wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
+                             const ScriptLayout& layout);

@@ -1,0 +1,32 @@
+#include "editor/FetchedScript.h"
+
+#include "app/Preferences.h"
+#include "caos/ClassifierNames.h"
+#include "caos/ScriptLayout.h"
+#include "editor/CaosEditorPanel.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes) {
+    return LayOutFetchedScript(bytes, script, frame.GetSyntax(), ScriptLayout(CurrentPreferences()));
+}
+
+} // namespace
+
+CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
+                                   bool activate) {
+    CaosEditorPanel* editor = frame.NewCaosScriptWithText(
+        frame.GetClassifierNames().ScriptTitle(script), LayOut(frame, script, bytes), script.family,
+        script.genus, script.species, script.event, activate);
+    if (editor) editor->SetEngineBaseline(bytes, frame.GetGameVersion());
+    return editor;
+}
+
+void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {
+    IAppFrame& frame = *editor.frame;
+    const ScriptTuple script{editor.family, editor.genus, editor.species, editor.event};
+    editor.ReplaceTextPreservingView(LayOut(frame, script, bytes));
+    editor.SetModified(false);
+    editor.SetEngineBaseline(bytes, frame.GetGameVersion());
+}
