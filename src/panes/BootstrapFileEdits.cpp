@@ -1,0 +1,84 @@
+#include "panes/BootstrapFileEdits.h"
+
+#include <algorithm>
+
+#include "app/AsciiText.h"
+#include "panes/ScriptBlocks.h"
+
+namespace {
+
+std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script) {
+    const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
+    const auto found = std::find_if(blocks.rbegin(), blocks.rend(),
+                                    [&](const ScriptBlock& block) { return block.script == script; });
+    if (found == blocks.rend()) return {};
+    return *found;
+}
+
+std::string_view LineEndAfter(std::string_view text, std::size_t start) {
+    const std::size_t end = text.find('\n', start);
+    return end != text.npos && end > 0 && text[end - 1] == '\r' ? "\r\n" : "\n";
+}
+
+// The lines, each with this end; nothing for an empty text.
+std::string WithLineEnds(std::string_view text, std::string_view lineEnd) {
+    std::string lines;
+    if (text.empty()) return lines;
+    for (const std::string_view line : SplitLines(text))
+        lines.append(line).append(lineEnd);
+    return lines;
+}
+
+std::string WithoutLastLineFeeds(std::string text) {
+    text.erase(text.find_last_not_of('\n') + 1);
+    return text;
+}
+
+} // namespace
+
+std::optional<std::string> ReplaceScript(std::string_view text, const ScriptTuple& script,
+                                         std::string_view header, std::string_view body) {
+    const auto old = FindShownBlock(text, script);
+    if (!old) return {};
+    const std::string_view lineEnd = LineEndAfter(text, old->start);
+    const auto between = [&](std::size_t from, std::size_t to) { return text.substr(from, to - from); };
+
+    std::string result(text.substr(0, old->headerStart));
+    if (header == old->header)
+        result += between(old->headerStart, old->start);
+    else
+        result += WithLineEnds(header, lineEnd);
+    result += between(old->start, old->bodyStart);
+    if (body == old->body) {
+        result += between(old->bodyStart, old->end);
+    } else {
+        if (!result.ends_with('\n')) result += lineEnd; // code stood behind the four numbers
+        result += WithLineEnds(body, lineEnd) + "endm";
+    }
+    result += text.substr(old->end);
+    return WithoutLastLineFeeds(std::move(result));
+}
+
+std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& script) {
+    const auto old = FindShownBlock(text, script);
+    if (!old) return {};
+    std::string_view before = text.substr(0, old->headerTouches ? old->headerStart : old->start);
+    if (!before.empty()) {
+        const std::size_t lastLine = before.substr(0, before.size() - 1).rfind('\n') + 1;
+        if (TrimAscii(before.substr(lastLine)).empty()) before = before.substr(0, lastLine);
+    }
+    const std::size_t next = std::min(text.find('\n', old->end), text.size() - 1) + 1;
+    return WithoutLastLineFeeds(std::string(before).append(text.substr(next)));
+}
+
+std::optional<std::string> AppendScript(std::string_view text, const ScriptTuple& script,
+                                        std::string_view header, std::string_view body) {
+    for (const std::string_view line : SplitLines(text))
+        if (ReadScrpLine(line) == script) return {};
+    const std::string_view lineEnd = LineEndAfter(text, 0);
+    std::string result(text);
+    if (!result.empty() && !result.ends_with('\n')) result += lineEnd;
+    if (!result.empty()) result += lineEnd;
+    return result + WithLineEnds(header, lineEnd) + WithLineEnds("scrp " + ClassifierText(script), lineEnd) +
+           WithLineEnds(body, lineEnd) + WithLineEnds("endm", lineEnd);
+}

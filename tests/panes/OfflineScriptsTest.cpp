@@ -1,0 +1,179 @@
+#include "panes/OfflineScripts.h"
+
+#include "panes/ScriptBlocks.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+constexpr ScriptTuple first{1, 2, 3, 1};
+constexpr ScriptTuple second{1, 2, 3, 2};
+
+std::string Keys(const OfflineScripts& store) {
+    std::string keys;
+    for (const auto& [key, script] : store.scripts)
+        keys += ClassifierText(key) + ";";
+    return keys;
+}
+
+// One bootstrap file, loaded.
+struct Bootstrap {
+    explicit Bootstrap(std::string_view text) : file(folder.Write("a.cos", text)) {
+        store.LoadFolder(folder.Path());
+    }
+    std::string Text() const { return folder.Read("a.cos"); }
+    // Why the text could not be saved; empty when it was.
+    std::string Save(const ScriptTuple& script, const std::string& text) {
+        wxString error;
+        return store.SaveScript(script, file, text, error) ? "" : error.utf8_string();
+    }
+
+    TestFolder folder;
+    wxString file;
+    OfflineScripts store;
+};
+
+} // namespace
+
+TEST(PanesOfflineScripts, LoadsAScriptFile) {
+    const TestFolder folder;
+    OfflineScripts store;
+    EXPECT_EQ(store.LoadFile(folder.Path("none.txt")), OfflineScripts::Outcome::NoFile);
+    const wxString file =
+        folder.Write("all.txt", "scrp 1 2 3 2\ninst\n* why\nouts \"\xe9\"\nendm\nscrp 1 2 3 1\nendm");
+    EXPECT_EQ(store.LoadFile(file), OfflineScripts::Outcome::Loaded);
+    EXPECT_EQ(Keys(store), "1 2 3 1;1 2 3 2;");
+    EXPECT_EQ(store.scripts[second].text, "inst,outs \"\xc3\xa9\"");
+    EXPECT_EQ(store.source, ScriptoriumSource::File);
+
+    EXPECT_EQ(store.LoadFile(folder.Write("empty.txt", "iscr\nendm")), OfflineScripts::Outcome::NoScripts);
+    EXPECT_EQ(store.path, file);
+}
+
+TEST(PanesOfflineScripts, LoadsAFolderWithAllThatIsInside) {
+    const TestFolder folder;
+    OfflineScripts store;
+    EXPECT_EQ(store.LoadFolder(folder.Path()), OfflineScripts::Outcome::NoFile);
+    folder.Write("001 World/Z.COS", "scrp 1 2 3 1\nold\nendm");
+    folder.Write("001 World/notes.txt", "scrp 9 9 9 9\nendm");
+    folder.Write("010 Docking/b.cos", "* new one\nscrp 1 2 3 1\nnew\nendm\nscrp 1 2 3 2\nendm");
+    folder.Write("a.cos", "iscr\ninst\nendm");
+    std::filesystem::create_directory_symlink(folder.path, folder.path / "001 World" / "z");
+
+    std::string names;
+    for (const wxString& file : CollectCosFiles(folder.Path()))
+        names += file.substr(folder.Path().size() - 1).utf8_string() + ";";
+    EXPECT_EQ(names, "/001 World/Z.COS;/010 Docking/b.cos;/a.cos;");
+
+    EXPECT_EQ(store.LoadFolder(folder.Path()), OfflineScripts::Outcome::Loaded);
+    EXPECT_EQ(Keys(store), "1 2 3 1;1 2 3 2;");
+    EXPECT_EQ(store.FindBootstrapFile(first), folder.Path("010 Docking/b.cos"));
+    EXPECT_EQ(store.TextWithHeader(first), "* new one\nscrp 1 2 3 1\nnew\nendm\n");
+}
+
+TEST(PanesOfflineScripts, SavingLeavesAllOtherBytesAlone) {
+    const std::string before = "* top\r\n\r\niscr\ninst \\\r\nendm\r\n\r\n";
+    const std::string after = "\r\n* of 2\nSCRP 1 2 3 2 * two\r\nslow\nendm\r\n\r\n\xe9\t";
+    const std::string header = "* one\r\n\r\n*#VAR ov00\r\n\r\n";
+    const struct {
+        const char* text; // of the editor
+        std::string expected;
+    } cases[] = {
+        {"* one\n\n*#VAR ov00\nscrp 1 2 3 1\nstop\n\nendm\n",
+         header + "scrp 1 2 3 1\r\nstop\r\n\r\n  endm  \r\n"},
+        {"* one\n\n*#VAR ov00\nscrp 1 2 3 1\nstop\nslow\nendm\n",
+         header + "scrp 1 2 3 1\r\nstop\r\nslow\r\nendm\r\n"},
+        {"scrp 1 2 3 1 slow\nendm", "scrp 1 2 3 1\r\nslow\r\nendm\r\n"},
+        {"* a\n* b\n\nscrp 1 2 3 1\n\nendm", "* a\r\n* b\r\nscrp 1 2 3 1\r\nendm\r\n"},
+    };
+    for (const auto& each : cases) {
+        Bootstrap bootstrap(before + header + "scrp 1 2 3 1\r\nstop\r\n\r\n  endm  \r\n" + after);
+        EXPECT_EQ(bootstrap.Save(first, each.text), "");
+        EXPECT_EQ(bootstrap.Text(), before + each.expected + after);
+        const OfflineScripts saved = bootstrap.store;
+        bootstrap.store.LoadFolder(bootstrap.folder.Path());
+        EXPECT_EQ(bootstrap.store.TextWithHeader(first), saved.TextWithHeader(first));
+    }
+}
+
+TEST(PanesOfflineScripts, RefusesToSaveWhatWouldBeLost) {
+    const std::string script = "scrp 1 2 3 1\nstop\nendm";
+    const std::string notOne = "The text must hold this one script, with nothing but comments above it.";
+    Bootstrap bootstrap(script + "\n\n");
+    EXPECT_EQ(bootstrap.Save(first, script + "\n" + script), notOne);
+    EXPECT_EQ(bootstrap.Save(first, "inst\n" + script), notOne);
+    EXPECT_EQ(bootstrap.Save(first, "stop"), "The script has no scrp line.");
+    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 7\nendm"), "The scrp line no longer names script 1 2 3 1.");
+    EXPECT_EQ(bootstrap.Save(second, "scrp 1 2 3 2\nendm"),
+              "The Scriptorium's bootstrap files no longer contain this script.");
+    EXPECT_NE(bootstrap.Save(first, "scrp 1 2 3 1\nouts \"\xe2\x98\x83\"\nendm"), ""); // a snowman
+    EXPECT_EQ(bootstrap.Text(), script + "\n\n");
+    EXPECT_EQ(bootstrap.store.scripts[first].text, "stop");
+
+    const Bootstrap other(script);
+    const wxString shown = bootstrap.file;
+    bootstrap.store = other.store;
+    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nendm"),
+              "The Scriptorium's bootstrap files no longer contain this script.");
+    bootstrap.store.LoadFolder(bootstrap.folder.Path());
+    bootstrap.folder.Write("a.cos", "scrp 1 2 3 2\nendm");
+    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nendm"),
+              shown.utf8_string() + " no longer contains this script.");
+}
+
+TEST(PanesOfflineScripts, OfTwoScriptsWithTheSameNumbersTheShownOneChanges) {
+    const std::string unseen = "scrp 1 2 3 1\nold\nendm\n";
+    Bootstrap bootstrap(unseen + "scrp 1 2 3 1\nnew\nendm");
+    EXPECT_EQ(bootstrap.store.scripts[first].text, "new");
+    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nnewer\nendm"), "");
+    EXPECT_EQ(bootstrap.Text(), unseen + "scrp 1 2 3 1\nnewer\nendm");
+    wxString error;
+    EXPECT_TRUE(bootstrap.store.RemoveScript(first, error));
+    EXPECT_EQ(bootstrap.Text(), "scrp 1 2 3 1\nold\nendm");
+}
+
+TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatTouchIt) {
+    const struct {
+        const char* text;
+        const char* expected;
+    } cases[] = {
+        {"scrp 1 2 3 1\nendm\n\nscrp 1 2 3 2\r\nendm\r\n", "\nscrp 1 2 3 2\r\nendm\r"},
+        {"inst\n\n \n* a\n\n* b\nscrp 1 2 3 1\nendm\nslow \\\n\n", "inst\n\nslow \\"},
+        {"inst\n* a\n\nscrp 1 2 3 1\nendm", "inst\n* a"},
+        {"scrp 1 2 3 1\nendm", ""},
+    };
+    for (const auto& each : cases) {
+        Bootstrap bootstrap(each.text);
+        wxString error;
+        EXPECT_TRUE(bootstrap.store.RemoveScript(first, error)) << error;
+        EXPECT_EQ(bootstrap.Text(), each.expected);
+        EXPECT_FALSE(bootstrap.store.scripts.contains(first));
+        EXPECT_FALSE(bootstrap.store.RemoveScript(first, error));
+    }
+}
+
+TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
+    Bootstrap bootstrap("scrp 1 2 3 1\r\nendm");
+    const ScriptBlock script = *ReadOnlyScript("* new\nscrp 1 2 3 2\nstop\nendm");
+    wxString error;
+    EXPECT_TRUE(bootstrap.store.AddScript(script, bootstrap.file, error)) << error;
+    EXPECT_EQ(bootstrap.Text(), "scrp 1 2 3 1\r\nendm\r\n\r\n* new\r\nscrp 1 2 3 2\r\nstop\r\nendm\r\n");
+    EXPECT_EQ(bootstrap.store.FindBootstrapFile(second), bootstrap.file);
+    EXPECT_FALSE(bootstrap.store.AddScript(script, bootstrap.file, error));
+    EXPECT_EQ(error, "The bootstrap already has this script.");
+
+    bootstrap.store.scripts.erase(second);
+    EXPECT_FALSE(bootstrap.store.AddScript(script, bootstrap.file, error));
+    EXPECT_EQ(error, bootstrap.file + " already has this script.");
+    EXPECT_TRUE(bootstrap.store.AddScript(script, bootstrap.folder.Path("new.cos"), error)) << error;
+    EXPECT_EQ(bootstrap.folder.Read("new.cos"), "* new\nscrp 1 2 3 2\nstop\nendm\n");
+}
+
+TEST(PanesOfflineScripts, ReadsOneFileAgain) {
+    Bootstrap bootstrap("scrp 1 2 3 1\nstop\nendm");
+    bootstrap.folder.Write("a.cos", "scrp 1 2 3 1\nslow\nendm");
+    EXPECT_FALSE(bootstrap.store.ReadFileAgain(first));
+    EXPECT_EQ(bootstrap.store.scripts[first].text, "slow");
+    bootstrap.folder.Write("a.cos", "scrp 1 2 3 2\nendm");
+    EXPECT_TRUE(bootstrap.store.ReadFileAgain(first));
+    EXPECT_EQ(Keys(bootstrap.store), "1 2 3 2;");
+}
