@@ -94,11 +94,23 @@ bool DOVODiroApp::OnInit() {
 }
 
 bool DOVODiroApp::BecomeRunningInstance() {
+    constexpr int attempts = 100;
+    constexpr int millisecondsBetween = 100;
     const wxString lock = GetUserConfigDir() + "/lock";
-    if (instanceLock.Take(lock)) return true;
-    filesHandedOver = filesToOpen.empty() || HandFilesOver(filesToOpen);
-    // An instance that does not answer may have been about to end.
-    return !filesHandedOver && instanceLock.Take(lock);
+    for (int i = 0; i < attempts; ++i) {
+        if (instanceLock.Take(lock)) return true;
+        filesHandedOver = filesToOpen.empty() || HandFilesOver(filesToOpen);
+        if (filesHandedOver) return false;
+        if (!CanHandFilesOver()) break;
+        wxMilliSleep(millisecondsBetween);
+    }
+    return true; // the files must open, whoever holds the lock
+}
+
+void DOVODiroApp::StopBeingRunningInstance() {
+    appFrame = nullptr;
+    ipcServer.reset();
+    instanceLock.Release();
 }
 
 bool DOVODiroApp::OpenMainWindow() {
@@ -133,8 +145,7 @@ bool DOVODiroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
 }
 
 int DOVODiroApp::OnExit() {
-    ipcServer.reset();
-    instanceLock.Release();
+    StopBeingRunningInstance();
     return wxApp::OnExit();
 }
 
@@ -146,7 +157,7 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
     if (event.GetEventType() == wxEVT_DESTROY) {
         auto* window = static_cast<wxWindow*>(event.GetEventObject());
         ReleaseCaptureInside(window);
-        if (window == mainWindow) appFrame = nullptr;
+        if (window == mainWindow) StopBeingRunningInstance();
     }
     return Event_Skip;
 }
@@ -159,9 +170,7 @@ void DOVODiroApp::OnUnhandledException() {
 void DOVODiroApp::RestartWithDefaults() {
     if (wxWindow* top = GetTopWindow(); top && !top->Close()) return;
     preferences.ResetToDefaults();
-    // The new process must neither find this one running nor talk to it.
-    instanceLock.Release();
-    ipcServer.reset();
+    StopBeingRunningInstance(); // or the new process hands over to this one
 
     const wxString program = wxStandardPaths::Get().GetExecutablePath();
     const wchar_t* const arguments[] = {program.wc_str(), nullptr};

@@ -41,6 +41,8 @@ public:
 private:
     // False when another one runs; it has got the files then.
     bool BecomeRunningInstance();
+    // Later starts open a window of their own from then on.
+    void StopBeingRunningInstance();
     bool OpenMainWindow();
     void OpenFirstDocuments();
 

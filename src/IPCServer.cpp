@@ -1,11 +1,13 @@
 #include "IPCServer.h"
 
+#include <cstring>
 #include <memory>
+
+#include <sys/un.h>
 
 #include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/log.h>
-#include <wx/utils.h>
 
 #include "DOVODiroApp.h"
 #include "DataDirectoryManager.h"
@@ -14,52 +16,53 @@
 namespace {
 
 constexpr char topicName[] = "FileOpen";
+constexpr char taken[] = "taken";
 
 // The socket; only the user can open it.
 wxString ServiceName() {
     return GetUserConfigDir() + "/running";
 }
 
-// The running program answers once its main window stands.
-std::unique_ptr<wxConnectionBase> Connect() {
-    constexpr int attempts = 30;
-    constexpr int millisecondsBetween = 100;
-    wxClient client;
-    for (int i = 0; i < attempts; ++i) {
-        if (i > 0) wxMilliSleep(millisecondsBetween);
-        if (!wxFileName::Exists(ServiceName())) continue;
-        if (wxConnectionBase* connection = client.MakeConnection("localhost", ServiceName(), topicName))
-            return std::unique_ptr<wxConnectionBase>(connection);
-    }
-    return nullptr;
+void Open(const wxString& path) {
+    IAppFrame* appFrame = DOVODiroApp::Get()->appFrame;
+    appFrame->OpenFile(path);
+    wxFrame* frame = appFrame->GetFrameWindow();
+    if (frame->IsIconized()) frame->Restore();
+    frame->Raise();
 }
 
 class IPCConnection : public wxConnection {
 public:
-    bool OnExec(const wxString&, const wxString& path) override {
+    // The answer does not wait for questions about the file. A window that has closed takes none.
+    const void* OnRequest(const wxString&, const wxString& path, std::size_t* size, wxIPCFormat) override {
         IAppFrame* appFrame = DOVODiroApp::Get()->appFrame;
-        if (!appFrame) return true;
-        appFrame->OpenFile(path);
-        wxFrame* frame = appFrame->GetFrameWindow();
-        if (frame->IsIconized()) frame->Restore();
-        frame->Raise();
-        return true;
+        if (!appFrame || appFrame->GetFrameWindow()->IsBeingDeleted()) return nullptr;
+        appFrame->GetFrameWindow()->CallAfter([path] { Open(path); });
+        *size = sizeof taken;
+        return taken;
     }
 };
 
 } // namespace
 
-bool HandFilesOver(const wxArrayString& paths) {
+bool CanHandFilesOver() {
+    return std::strlen(ServiceName().fn_str()) < sizeof sockaddr_un().sun_path;
+}
+
+bool HandFilesOver(wxArrayString& paths) {
     const wxLogNull noMessages;
-    const std::unique_ptr<wxConnectionBase> connection = Connect();
+    if (!wxFileName::Exists(ServiceName())) return false;
+    const std::unique_ptr<wxConnectionBase> connection(
+        wxClient().MakeConnection("localhost", ServiceName(), topicName));
     if (!connection) return false;
-    for (const wxString& path : paths) {
-        wxFileName file(path);
+    while (!paths.empty()) {
+        wxFileName file(paths.front());
         file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
-        connection->Execute(file.GetFullPath());
+        if (!connection->Request(file.GetFullPath())) break;
+        paths.RemoveAt(0);
     }
     connection->Disconnect();
-    return true;
+    return paths.empty();
 }
 
 void IPCServer::Start() {

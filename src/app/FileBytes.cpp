@@ -16,6 +16,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int longestLinkChain = 40;
+constexpr char temporaryExtension[] = ".naro-tmp"; // no name that a user gives to a file
 
 fs::path ToPath(const wxString& path) {
     return fs::path(static_cast<const char*>(path.fn_str()));
@@ -51,8 +52,18 @@ bool MayReplace(const wxString& path, const fs::file_status& target) {
     return false;
 }
 
+// A disk that becomes full takes a part without a reason; only the next attempt yields one.
+bool WriteAll(wxFile& file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const std::size_t written = file.Write(bytes.data(), bytes.size());
+        if (written == 0) return false;
+        bytes.remove_prefix(written);
+    }
+    return file.Flush();
+}
+
 bool WriteWhole(wxFile& file, std::string_view bytes) {
-    const bool written = file.Write(bytes.data(), bytes.size()) == bytes.size() && file.Flush();
+    const bool written = WriteAll(file, bytes);
     return file.Close() && written;
 }
 
@@ -94,7 +105,7 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     if (!FindLinkEnd(path, end, error)) return false;
 
     const wxString target = FromPath(end);
-    const wxString temporary = target + ".tmp";
+    const wxString temporary = target + temporaryExtension;
     const wxString renameError = wxString::Format("Failed to rename temp file to: %s", target);
     std::error_code ignored;
     const fs::file_status status = fs::status(end, ignored);

@@ -7,6 +7,7 @@
 
 #include <wx/log.h>
 
+#include "app/LogCollector.h"
 #include "support/TestFolder.h"
 
 namespace fs = std::filesystem;
@@ -84,10 +85,12 @@ TEST_F(AppFileBytes, SavesThroughLinks) {
 TEST_F(AppFileBytes, KeepsTheRightsOfTheReplacedFile) {
     folder.Write("private.cos", "old");
     fs::permissions(folder.path / "private.cos", fs::perms::owner_read | fs::perms::owner_write);
-    folder.Write("private.cos.tmp", "left behind by a crash");
-    fs::permissions(folder.path / "private.cos.tmp", fs::perms::owner_read);
+    folder.Write("private.cos.naro-tmp", "left behind by a crash");
+    fs::permissions(folder.path / "private.cos.naro-tmp", fs::perms::owner_read);
+    folder.Write("private.cos.tmp", "the user's own");
     EXPECT_EQ(ErrorOfWriting("private.cos", "new"), "");
     EXPECT_EQ(folder.Read("private.cos"), "new");
+    EXPECT_EQ(folder.Read("private.cos.tmp"), "the user's own");
     EXPECT_EQ(fs::status(folder.path / "private.cos").permissions(),
               fs::perms::owner_read | fs::perms::owner_write);
 }
@@ -99,14 +102,18 @@ TEST_F(AppFileBytes, FailureLeavesTheTargetAndNothingElse) {
     folder.Write("full", "old");
 
     EXPECT_EQ(ErrorOfWriting("missing/a", "new"),
-              "Failed to create temp file: " + (folder.Path("missing/a.tmp")));
+              "Failed to create temp file: " + (folder.Path("missing/a.naro-tmp")));
     EXPECT_EQ(ErrorOfWriting("folder", "new"), "Failed to rename temp file to: " + (folder.Path("folder")));
     EXPECT_EQ(ErrorOfWriting("protected", "new"),
               "Failed to rename temp file to: " + (folder.Path("protected")));
     {
         const FileSizeLimit limit(5000);
+        const bool wasLogging = wxLog::EnableLogging(true);
+        const LogCollector log;
         EXPECT_EQ(ErrorOfWriting("full", std::string(10000, 'x')),
-                  "Failed to write data to temp file: " + (folder.Path("full.tmp")));
+                  "Failed to write data to temp file: " + (folder.Path("full.naro-tmp")));
+        EXPECT_TRUE(log.messages.Contains("File too large")) << log.messages;
+        wxLog::EnableLogging(wasLogging);
     }
     EXPECT_EQ(folder.Read("folder/file"), "old");
     EXPECT_EQ(folder.Read("protected"), "old");

@@ -1,6 +1,6 @@
 // The program with a main window that only writes down which files it is to open. "crash.cos" crashes a
 // worker thread, "throw.cos" an event handler, "reset.cos" restarts with default settings, "end.cos" closes
-// the window.
+// the window, "slow end.cos" takes its time for it.
 #include <fstream>
 #include <stdexcept>
 #include <thread>
@@ -15,6 +15,9 @@ namespace {
 class RecordingFrame : public wxFrame, public AppFrameStub {
 public:
     RecordingFrame() : wxFrame(nullptr, wxID_ANY, "Recorder") { Log("window"); }
+    ~RecordingFrame() override {
+        if (endsSlowly) wxMilliSleep(1500);
+    }
     wxFrame* GetFrameWindow() override { return this; }
     void OpenFile(const wxString& path) override {
         wxFAIL_MSG("would stop the program with a dialog");
@@ -22,10 +25,13 @@ public:
         if (path.EndsWith("crash.cos")) std::thread([] { *static_cast<volatile int*>(nullptr) = 1; }).join();
         if (path.EndsWith("throw.cos")) CallAfter([] { throw std::runtime_error("nobody catches this"); });
         if (path.EndsWith("reset.cos")) CallAfter([] { DOVODiroApp::Get()->RestartWithDefaults(); });
+        endsSlowly = path.EndsWith("slow end.cos");
         if (path.EndsWith("end.cos")) Close();
     }
 
 private:
+    bool endsSlowly = false;
+
     static void Log(const wxString& line) {
         std::ofstream(std::string(wxGetHomeDir().utf8_str()) + "/log", std::ios::app)
             << line.utf8_str() << "\n";

@@ -82,6 +82,24 @@ TEST_F(AppStartup, FilesAreOpenedWhenTheOtherInstanceIsAboutToEnd) {
     EXPECT_EQ(Log(), "window\nend.cos\n");
 }
 
+TEST_F(AppStartup, NoFileGoesToAWindowThatHasClosed) {
+    const pid_t first = Start({"slow end.cos"});
+    ASSERT_TRUE(LogReaches("slow end.cos\n"));
+    EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(Log(), "window\nslow end.cos\nwindow\nend.cos\n");
+    EXPECT_EQ(WaitForEnd(first), 0);
+}
+
+TEST_F(AppStartup, FilesOpenWhereNoSocketCanStand) {
+    const std::string folder = home.Path("a folder with a long name/" + std::string(80, 'x')).utf8_string();
+    setenv("XDG_CONFIG_HOME", folder.c_str(), 1);
+    const pid_t first = Start({"a.cos"});
+    ASSERT_TRUE(LogReaches("a.cos\n"));
+    EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(Log(), "window\na.cos\nwindow\nend.cos\n");
+    kill(first, SIGTERM);
+}
+
 TEST_F(AppStartup, SettingsFullOfNonsenseDoNotStopIt) {
     std::string settings;
     for (int i = 0; i < 50000; ++i)

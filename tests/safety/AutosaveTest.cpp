@@ -67,7 +67,7 @@ TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {
     const wxString base = Autosave::PathForDocument("/a.cos");
     AutosaveInfo info;
     ASSERT_TRUE(Autosave::Write(base, "first", "/a.cos", "a.cos"));
-    wxFileName::Mkdir(base + ".autosave.tmp/full", wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+    wxFileName::Mkdir(base + ".autosave.naro-tmp/full", wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
     EXPECT_FALSE(Autosave::Write(base, "second", "/a.cos", "a.cos"));
     EXPECT_TRUE(Autosave::ReadInfo(base, info));
     EXPECT_EQ(Read(base + ".autosave"), "first");
