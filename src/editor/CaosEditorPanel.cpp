@@ -87,5 +87,5 @@ void CaosEditorPanel::BindEvents() {
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);
     popupTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnPopupTimer, this);
     autosaveTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnAutosaveTimer, this);
-    indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::AutoIndentLine, this);
+    indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnIndentTimer, this);
 }

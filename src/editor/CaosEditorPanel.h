@@ -85,6 +85,8 @@ public:
     // Commands of the Edit menu.
     void Paste();
     void ReformatDocument();
+    void Undo();
+    void Redo();
     void ConvertIndentation();
     void IndentSelectedLines(bool backwards);
     void CopyAsSingleLine();
@@ -137,6 +139,13 @@ private:
         std::string label; // empty when there is no such end
     };
 
+    // Where the view stands around the caret.
+    struct ViewPlace {
+        bool caretLineShown;
+        int caretRow;
+        int offset;
+    };
+
     void SetUpControl(CAOSSyntax& syntax);
     void BindEvents();
 
@@ -145,6 +154,8 @@ private:
     // Document.
     void AnalyseNewText();
     void MarkSaved();
+    ViewPlace CaptureView();
+    void RestoreView(const ViewPlace& view);
 
     // Saving.
     void OnAutosaveTimer(wxTimerEvent& event);
@@ -166,7 +177,9 @@ private:
     void OnCharAdded(wxStyledTextEvent& event);
     void OnKeyDown(wxKeyEvent& event);
     void OnTab(bool backwards);
-    void AutoIndentLine(wxTimerEvent& event);
+    void OnIndentTimer(wxTimerEvent& event);
+    void AutoIndentLine();
+    void FinishTyping(); // does at once what waits for a pause
     bool ReindentClosedBlock(int line, const std::string& firstWord);
 
     // Marks. A text is that of the control, read once for all checks.
@@ -194,6 +207,7 @@ private:
 
     // Clipboard.
     void ReplaceTextKeepingCaret(const std::string& newText);
+    void StepThroughHistory(const std::function<void()>& step);
     wxString GetSingleLineText();
     wxString GetSelectionHtml();
 

@@ -2,6 +2,7 @@
 
 #include <wx/clipbrd.h>
 #include <wx/stc/stc.h>
+#include <wx/wupdlock.h>
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
@@ -74,6 +75,26 @@ void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
         control->SetAnchor(anchor);
     });
     if (control->GetLineVisible(control->GetCurrentLine())) control->EnsureCaretVisible();
+}
+
+void CaosEditorPanel::Undo() {
+    StepThroughHistory([this] { control->Undo(); });
+}
+
+void CaosEditorPanel::Redo() {
+    StepThroughHistory([this] { control->Redo(); });
+}
+
+void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
+    const std::string before = GetCodeBytes(*control);
+    const auto caret = static_cast<std::size_t>(control->GetCurrentPos());
+    const ViewPlace view = CaptureView();
+    const wxWindowUpdateLocker freeze(control);
+    step();
+    const std::string after = GetCodeBytes(*control);
+    if (!IsReformatted(before, after)) return;
+    control->SetEmptySelection(static_cast<int>(MapPositionToReformattedText(before, after, caret)));
+    RestoreView(view);
 }
 
 wxString CaosEditorPanel::GetSingleLineText() {

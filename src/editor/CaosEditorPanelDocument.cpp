@@ -71,17 +71,23 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
 }
 
 void CaosEditorPanel::EditPreservingView(const std::function<void()>& edit) {
-    const int oldLine = control->GetCurrentLine();
-    const bool wasShown = control->GetLineVisible(oldLine);
-    const int rowInView = control->VisibleFromDocLine(oldLine) - control->GetFirstVisibleLine();
-    const int offset = control->GetXOffset();
-
+    const ViewPlace view = CaptureView();
     const wxWindowUpdateLocker freeze(control);
     edit();
-    const int newLine = control->GetCurrentLine();
-    if (wasShown) control->EnsureVisible(newLine);
-    control->SetFirstVisibleLine(std::max(0, control->VisibleFromDocLine(newLine) - rowInView));
-    control->SetXOffset(offset);
+    RestoreView(view);
+}
+
+CaosEditorPanel::ViewPlace CaosEditorPanel::CaptureView() {
+    const int line = control->GetCurrentLine();
+    return {control->GetLineVisible(line), control->VisibleFromDocLine(line) - control->GetFirstVisibleLine(),
+            control->GetXOffset()};
+}
+
+void CaosEditorPanel::RestoreView(const ViewPlace& view) {
+    const int line = control->GetCurrentLine();
+    if (view.caretLineShown) control->EnsureVisible(line);
+    control->SetFirstVisibleLine(std::max(0, control->VisibleFromDocLine(line) - view.caretRow));
+    control->SetXOffset(view.offset);
 }
 
 bool CaosEditorPanel::IsModified() const {

@@ -13,6 +13,12 @@ constexpr int checkPause = 500; // milliseconds without a change
 constexpr int autosavePause = 3000;
 constexpr int indentPause = 600;
 
+bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
+    const int line = control.LineFromPosition(change.GetPosition());
+    return change.GetPosition() <= control.GetLineIndentPosition(line) &&
+           change.GetText().find_first_not_of(" \t") == wxString::npos;
+}
+
 } // namespace
 
 void CaosEditorPanel::OnStyleNeeded(wxStyledTextEvent& event) {
@@ -49,8 +55,8 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     const Preferences& preferences = CurrentPreferences();
     checkTimer.StartOnce(checkPause);
     if (preferences.autoRecoveryEnabled) autosaveTimer.StartOnce(autosavePause);
-    if (change & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO)) {
-        indentTimer.Stop();
+    if (change & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO) || ChangesIndentationOnly(*control, event)) {
+        indentTimer.Stop(); // the user's own choice stays
     } else if (!plainTextMode && preferences.autoIndentWhileTyping) {
         indentLine = control->LineFromPosition(event.GetPosition());
         indentTimer.StartOnce(indentPause);

@@ -136,7 +136,7 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
         event.Skip(); // the list wants Tab, Enter and the arrows
     else if ((key == WXK_INSERT && modifiers == wxMOD_SHIFT) || (key == 'V' && modifiers == wxMOD_CONTROL))
         Paste();
-    else if (key == WXK_TAB)
+    else if (key == WXK_TAB && !(modifiers & ~wxMOD_SHIFT))
         OnTab(event.ShiftDown());
     else if (key == 'M' && modifiers == wxMOD_CONTROL)
         ToggleFoldAtCaret();
@@ -163,10 +163,24 @@ void CaosEditorPanel::IndentSelectedLines(bool backwards) {
     const auto [first, last] = GetSelectedLines(*control);
     for (int line = first; line <= last; ++line)
         control->SetLineIndentation(line, std::max(0, control->GetLineIndentation(line) + change));
-    indentTimer.Stop(); // the user's own choice stays
 }
 
-void CaosEditorPanel::AutoIndentLine(wxTimerEvent&) {
+void CaosEditorPanel::OnIndentTimer(wxTimerEvent&) {
+    // A line that moves under an open list would take the chosen word at the wrong place.
+    if (control->AutoCompActive())
+        indentTimer.StartOnce();
+    else
+        AutoIndentLine();
+}
+
+void CaosEditorPanel::FinishTyping() {
+    if (!indentTimer.IsRunning()) return;
+    indentTimer.Stop();
+    control->AutoCompCancel();
+    AutoIndentLine();
+}
+
+void CaosEditorPanel::AutoIndentLine() {
     if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
     if (plainTextMode || indentLine < 0 || indentLine >= control->GetLineCount() ||
         !control->GetSelectionEmpty())

@@ -75,6 +75,21 @@ std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_v
     return number < newBytes.size() ? newBytes[number] + isBehindByte : newText.size();
 }
 
+bool IsReformatted(std::string_view oldText, std::string_view newText) {
+    const auto [start, oldEnd, newEnd] = FindDifference(oldText, newText);
+    const std::string_view taken = oldText.substr(start, oldEnd - start);
+    const std::string_view given = newText.substr(start, newEnd - start);
+    if (std::ranges::all_of(taken, IsCaosSeparator) || std::ranges::all_of(given, IsCaosSeparator))
+        return false;
+    const auto reads = [](std::string_view text, bool comments) {
+        std::string bytes;
+        for (const std::size_t place : FindKeptBytes(text, comments))
+            bytes += text[place];
+        return bytes;
+    };
+    return reads(oldText, false) == reads(newText, false) && reads(oldText, true) == reads(newText, true);
+}
+
 LinePosition MapPositionToNewText(std::string_view newText, int oldLine, int column,
                                   std::string_view oldLineText) {
     struct Line {

@@ -20,6 +20,9 @@ TextDifference FindDifference(std::string_view oldText, std::string_view newText
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position);
 
+// Whether a text has moved to other lines and columns, but reads the same.
+bool IsReformatted(std::string_view oldText, std::string_view newText);
+
 struct LinePosition {
     int line = 0;
     int position = 0;

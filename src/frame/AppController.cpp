@@ -117,6 +117,8 @@ void InstallFrameAccelerators(wxFrame* mainWindow) {
     const wxAcceleratorEntry entries[] = {
         {wxACCEL_CTRL | wxACCEL_SHIFT, 'Z', CommandId::EditRedo},
         {wxACCEL_CTRL | wxACCEL_SHIFT, '=', CommandId::ViewZoomIn},
+        {wxACCEL_CTRL, WXK_TAB, CommandId::WindowNext},
+        {wxACCEL_CTRL | wxACCEL_SHIFT, WXK_TAB, CommandId::WindowPrev},
     };
     mainWindow->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(std::size(entries)), entries));
 }

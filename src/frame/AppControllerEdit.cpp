@@ -68,6 +68,8 @@ void AppController::EditFocusedText(int command) {
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
     if (command == CommandId::EditPaste) return editor->Paste();
+    if (command == CommandId::EditUndo) return editor->Undo();
+    if (command == CommandId::EditRedo) return editor->Redo();
     RunTextCommand(command, *editor->control);
 }
 

@@ -97,6 +97,50 @@ TEST_F(EditorTyping, APauseIndentsTheLineAndClosedBlocks) {
     EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(2));
 }
 
+TEST_F(EditorTyping, ThePauseLeavesAloneWhatTheUserChoseOrChooses) {
+    // A line does not move away under the completion list.
+    editor->LoadText("doif va01 eq 1\nslow \nendi");
+    control->GotoPos(control->GetLineEndPosition(1));
+    Type("se");
+    Press(WXK_TAB);
+    ASSERT_TRUE(control->AutoCompActive());
+    Wait(700);
+    Press(WXK_RETURN);
+    EXPECT_EQ(control->GetLine(1).Left(9), "slow seta");
+
+    // Blanks that were taken away stay away.
+    editor->LoadText("reps 3\n    slow\nrepe");
+    control->GotoPos(control->GetLineIndentPosition(1));
+    Press(WXK_BACK);
+    Wait(700);
+    EXPECT_EQ(Indentation(1), 0);
+
+    Press(WXK_TAB, wxMOD_CONTROL);
+    Press(WXK_TAB, wxMOD_CONTROL | wxMOD_SHIFT);
+    EXPECT_EQ(Text(), "reps 3\nslow\nrepe");
+}
+
+TEST_F(EditorTyping, UndoingAReformatKeepsThePlace) {
+    wxString script;
+    for (int i = 0; i < 200; ++i)
+        script += wxString::Format("reps %d slow repe\n", i);
+    editor->LoadText(script);
+    const int caret = script.Find("reps 50") + 3;
+    control->GotoPos(caret);
+    const int firstLine = control->GetFirstVisibleLine();
+    editor->ReformatDocument();
+    ASSERT_NE(Text(), script);
+    editor->Undo();
+    EXPECT_EQ(Text(), script);
+    EXPECT_EQ(control->GetCurrentPos(), caret);
+    EXPECT_EQ(control->GetFirstVisibleLine(), firstLine);
+
+    // Other steps lead to the place that they change.
+    control->InsertText(0, "stop\n");
+    editor->Undo();
+    EXPECT_EQ(control->GetCurrentPos(), 0);
+}
+
 TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     editor->LoadText("stop\nstop\nstop\nstop");
     control->SetSelection(control->PositionFromLine(1) + 2, control->PositionFromLine(3));
