@@ -1,6 +1,5 @@
 #pragma once
 
-#include <initializer_list>
 #include <map>
 #include <memory>
 #include <string>
@@ -66,6 +65,7 @@ public:
     GameVersion EffectiveGameVersion();
 
     // The installed scripts. Lists are ascending, and empty when the engine does not answer.
+    std::vector<int> ListScripts(const std::vector<int>& parents); // as BuildListQuery
     std::vector<int> ListScriptFamilies();
     std::vector<int> ListScriptGenera(int family);
     std::vector<int> ListScriptSpecies(int family, int genus);
@@ -94,7 +94,6 @@ private:
     void TakeIdentifiedVersion();
     std::string IdentifiedGameName();
 
-    std::vector<int> ListScripts(std::initializer_list<int> parents);
     std::vector<std::string> FoldersOfKind(GameDirectoryKind kind) const;
 
     std::unique_ptr<CreatureConnection::IConnection> connection;

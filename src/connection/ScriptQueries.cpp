@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view replyPadding("\0\t\n\r ", 5);
 
-std::string WithNumbers(std::string text, std::initializer_list<int> numbers) {
+std::string WithNumbers(std::string text, const std::vector<int>& numbers) {
     const char* separator = "";
     for (const int number : numbers) {
         text += separator + std::to_string(number);
@@ -42,7 +42,7 @@ std::string QueryTextForGame(GameVersion version, const std::string& text) {
     return IsC3Era(version) ? text : "dde: " + text;
 }
 
-std::string BuildListQuery(GameVersion version, std::initializer_list<int> parents) {
+std::string BuildListQuery(GameVersion version, const std::vector<int>& parents) {
     constexpr const char* queries[] = {"gids root", "gids fmly ", "gids gnus ", "gids spcs "};
     return QueryTextForGame(version, WithNumbers(queries[parents.size()], parents));
 }
@@ -91,7 +91,7 @@ std::string StripPipeCharacters(const std::string& reply) {
     return stripped;
 }
 
-std::vector<int> GameConnection::ListScripts(std::initializer_list<int> parents) {
+std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {
     std::string reply;
     int resultCode = 0;
     if (!Execute(BuildListQuery(gameVersion, parents), reply, resultCode)) return {};

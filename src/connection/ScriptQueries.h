@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -15,7 +14,7 @@ std::string QueryTextForGame(GameVersion version, const std::string& text);
 
 // Lists what has scripts: all families, the genera of {family}, the species of {family, genus}, or the events
 // of {family, genus, species}. Read the reply with ParseSortedIntegers.
-std::string BuildListQuery(GameVersion version, std::initializer_list<int> parents);
+std::string BuildListQuery(GameVersion version, const std::vector<int>& parents);
 
 // The source of one script. Read the reply with ParseCountedStrings and a count of 1.
 std::string BuildGetScriptQuery(GameVersion version, int family, int genus, int species, int event);

@@ -13,6 +13,15 @@ struct ScriptTuple {
     auto operator<=>(const ScriptTuple&) const = default;
 };
 
+// A kind of agent; its scripts stand next to each other in a sorted list.
+struct SpeciesKey {
+    int family = 0;
+    int genus = 0;
+    int species = 0;
+
+    auto operator<=>(const SpeciesKey&) const = default;
+};
+
 // The numbers as scripts write them, such as "2 21 30000 9".
 inline std::string ClassifierText(const ScriptTuple& script) {
     return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
