@@ -109,6 +109,10 @@ wxColour ColourOr(const wxColour& colour, wxSystemColour platformColour) {
     return colour.IsOk() ? colour : wxSystemSettings::GetColour(platformColour);
 }
 
+std::string HtmlColour(const wxColour& colour) {
+    return colour.GetAsString(wxC2S_HTML_SYNTAX).utf8_string();
+}
+
 ThemeColors MakeThemeColors(const Preferences& preferences) {
     const int theme = ThemeColors::ResolveTheme(preferences.theme);
     ThemeColors colors(theme);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 #include <vector>
 
 #include <wx/colour.h>
@@ -76,6 +77,9 @@ struct ThemeColorKey {
 
 // The colour, or the platform's own where the palette leaves it unset.
 wxColour ColourOr(const wxColour& colour, wxSystemColour platformColour);
+
+// "#RRGGBB".
+std::string HtmlColour(const wxColour& colour);
 
 class Preferences;
 

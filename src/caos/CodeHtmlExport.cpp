@@ -5,15 +5,12 @@
 
 #include <wx/stc/stc.h>
 
+#include "app/ThemeColors.h"
 #include "caos/HtmlText.h"
 
 namespace {
 
 constexpr int defaultStyle = 0;
-
-wxString HtmlColour(const wxColour& colour) {
-    return colour.GetAsString(wxC2S_HTML_SYNTAX);
-}
 
 // Three tenths of the way from the background to the text.
 wxColour BorderColour(const wxColour& background, const wxColour& foreground) {

@@ -23,6 +23,10 @@ ScriptLayout::ScriptLayout(const Preferences& preferences)
     : indentWidth(preferences.tabWidth), indentComments(preferences.indentComments),
       useTabs(preferences.indentUseTabs) {}
 
+wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const ScriptLayout& layout) {
+    return LayOutEventScript(text, {-1, -1, -1, -1}, syntax, layout);
+}
+
 wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,
                            const ScriptLayout& layout) {
     return CAOSFormatter::FormatScript(text, syntax, script.family, script.genus, script.species,

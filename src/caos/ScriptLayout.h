@@ -19,6 +19,9 @@ struct ScriptLayout {
     bool useTabs = false;
 };
 
+// The lines of a script without a classifier, which can come in a single line. Any thread may call it.
+wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const ScriptLayout& layout);
+
 // The whole script from "scrp" to "endm" as the editor shows it. The text may come with or without these
 // lines, and in a single line. Any thread may call both.
 wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,

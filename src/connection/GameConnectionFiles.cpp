@@ -31,11 +31,6 @@ bool IsRegularFile(const std::string& path) {
     return std::filesystem::is_regular_file(path, ignored);
 }
 
-// Names come out of add-ons: they must not lead out of the game's folder.
-bool IsBareFileName(const std::string& name) {
-    return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == std::string::npos;
-}
-
 std::string WithExtension(const std::string& name, const char* extension) {
     return std::filesystem::path(name).replace_extension(extension).string();
 }
@@ -89,6 +84,7 @@ std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) c
 
 bool GameConnection::FindGameFile(const std::string& fileName, GameDirectoryKind kind, std::string& path) {
     const std::string name = DecodeCreaturesText(fileName).utf8_string();
+    // Names come out of add-ons: they must not lead out of the game's folder.
     if (!IsOpen() || !IsBareFileName(name)) return false;
     const auto [cached, isNew] = folderCache.try_emplace(kind);
     if (isNew) cached->second = FoldersOfKind(kind);

@@ -46,6 +46,9 @@ public:
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
     ~CaosEditorPanel() override;
 
+    // The editor that a control lies in; null when it lies in none.
+    static CaosEditorPanel* Around(wxWindow* window);
+
     // Brings the editor's window to the front; a line of 0 or more is shown and highlighted for a moment.
     static void GoToLine(CaosEditorPanel* editor, int line);
     void HighlightLine(int line);

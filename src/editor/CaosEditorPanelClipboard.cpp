@@ -1,6 +1,5 @@
 #include "editor/CaosEditorPanel.h"
 
-#include <wx/clipbrd.h>
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
@@ -9,26 +8,9 @@
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
 #include "editor/TextReplacement.h"
+#include "window/Clipboard.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
-
-namespace {
-
-wxString ReadClipboardText() {
-    wxTextDataObject data;
-    const wxClipboardLocker locker;
-    if (!locker || !wxTheClipboard->IsSupported(wxDF_UNICODETEXT)) return {};
-    wxTheClipboard->GetData(data);
-    return data.GetText();
-}
-
-void CopyToClipboard(const wxString& text) {
-    if (text.empty()) return;
-    const wxClipboardLocker locker;
-    if (!!locker) wxTheClipboard->SetData(new wxTextDataObject(text));
-}
-
-} // namespace
 
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;

@@ -13,6 +13,7 @@
 #include "preferences/CommandIds.h"
 #include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
+#include "search/ScriptTuple.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -134,7 +135,8 @@ void CaosEditorPanel::AppendClassifierItem(wxMenu& menu, int position) {
     AppendWindowItem(menu, CommandId::ContextFindReferences,
                      wxString::Format("Find All References to %d %d %d", family, genus, species),
                      CommandId::ScriptoriumFindReferences, [=, this] {
-                         frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab{0});
+                         frame->ShowFindReferencesWindow(family, genus, species,
+                                                         FindReferencesTab::References);
                      });
     EndGroup(menu);
 }

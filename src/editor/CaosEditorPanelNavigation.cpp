@@ -68,6 +68,12 @@ bool CaosEditorPanel::GoToMatchingBlock(int position) {
     return true;
 }
 
+CaosEditorPanel* CaosEditorPanel::Around(wxWindow* window) {
+    while (window && !dynamic_cast<CaosEditorPanel*>(window))
+        window = window->GetParent();
+    return static_cast<CaosEditorPanel*>(window);
+}
+
 void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
     if (!editor) return;
     editor->frame->ActivateCaosChild(editor);

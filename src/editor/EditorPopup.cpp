@@ -72,10 +72,6 @@ wxColour Dimmed(const wxColour& text, const wxColour& background) {
             mix(text.Blue(), background.Blue())};
 }
 
-std::string HtmlColour(const wxColour& colour) {
-    return colour.GetAsString(wxC2S_HTML_SYNTAX).utf8_string();
-}
-
 // The category and when the script goes on after the command.
 std::string FactsLine(const CAOSReferenceEntry& entry) {
     std::string line = EscapeHtmlQuoted(entry.category);

@@ -25,12 +25,6 @@ int CurrentTheme() {
     return ThemeColors::ResolveTheme(CurrentPreferences().theme);
 }
 
-bool IsInScriptEditor(const wxWindow* window) {
-    while (window && !dynamic_cast<const CaosEditorPanel*>(window))
-        window = window->GetParent();
-    return window;
-}
-
 } // namespace
 
 AppController::AppController(IAppFrame* owner) : owner(owner) {}
@@ -44,7 +38,7 @@ FocusedTextTarget AppController::GetFocusedTextTarget() const {
     FocusedTextTarget target;
     wxWindow* focused = wxWindow::FindFocus();
     target.textEntry = dynamic_cast<wxTextEntry*>(focused);
-    if (!target.textEntry && !IsInScriptEditor(focused))
+    if (!target.textEntry && !CaosEditorPanel::Around(focused))
         target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
     return target;
 }

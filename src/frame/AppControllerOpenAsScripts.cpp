@@ -8,6 +8,7 @@
 #include "app/Fail.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 #include "editor/CaosEditorPanel.h"
 #include "formats/C2ObjectFile.h"
 #include "formats/ContainerScriptDialog.h"
@@ -16,8 +17,6 @@
 #include "window/IAppFrame.h"
 
 namespace {
-
-constexpr int indentWidth = 4; // whatever the settings say
 
 constexpr char containerTypes[] =
     "COB / RCB / Agent Files (*.cob;*.rcb;*.agent;*.agents;*.oeagent;*.seamonkeys)"
@@ -37,11 +36,11 @@ bool Silently(Read read) {
     return read();
 }
 
-// The files hold each script as the game takes it, often in a single line.
-wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax) {
-    const Preferences& preferences = CurrentPreferences();
-    return CAOSFormatter::FormatScript(text, syntax, -1, -1, -1, -1, indentWidth, preferences.indentComments,
-                                       preferences.indentUseTabs);
+// Files are indented in one way, whatever the settings say.
+ScriptLayout FileLayout() {
+    ScriptLayout layout(CurrentPreferences());
+    layout.indentWidth = 4;
+    return layout;
 }
 
 // A single script needs no question. None when the user cancels.
@@ -79,9 +78,9 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
     for (const ContainerScriptEntry& script : scripts) {
-        CaosEditorPanel* editor =
-            owner->NewCaosScriptWithText(fileName + " - " + script.title,
-                                         LayOutScript(script.text, owner->GetSyntax()), -1, -1, -1, -1, true);
+        CaosEditorPanel* editor = owner->NewCaosScriptWithText(
+            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(), FileLayout()), -1,
+            -1, -1, -1, true);
         editor->containerPath = path;
         editor->containerScriptKey = script.key;
         editor->containerScriptText = script.text;
@@ -98,7 +97,7 @@ bool AppController::ReloadContainerScript(CaosEditorPanel& editor, wxString& err
     if (script == list.entries.end())
         return Fail(error, wxString::Format("Reload failed: script '%s' no longer present in '%s'.",
                                             editor.containerScriptKey, editor.containerPath));
-    editor.ReplaceTextPreservingView(LayOutScript(script->text, owner->GetSyntax()));
+    editor.ReplaceTextPreservingView(LayOutScript(script->text, owner->GetSyntax(), FileLayout()));
     editor.SetModified(false);
     editor.containerScriptText = script->text;
     return true;
@@ -109,9 +108,9 @@ void AppController::OpenC2Object(const wxString& path) {
     if (!Silently([&] { return object.Load(path); }))
         return owner->ReportError("Failed to open C2 object: " + object.errorText);
     if (owner->GetGameVersion() != GameVersion::C2) SwitchGameVersion(GameVersion::C2);
-    const Preferences& preferences = CurrentPreferences();
-    const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), indentWidth, false,
-                                                  preferences.indentComments, preferences.indentUseTabs);
+    const ScriptLayout layout = FileLayout();
+    const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
+                                                  false, layout.indentComments, layout.useTabs);
     owner->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1,
                                  -1, true);
     RecordOpenedFile(path);

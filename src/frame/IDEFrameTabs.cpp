@@ -6,7 +6,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "frame/MenuLabels.h"
+#include "window/MenuText.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include <wx/tokenzr.h>
 
 #include "preferences/MenuCommands.h"
+#include "window/MenuText.h"
 
 namespace {
 
@@ -25,12 +26,6 @@ bool IsUsedByCommand(const wxString& shortcut) {
 }
 
 } // namespace
-
-wxString EscapeMenuText(wxString text) {
-    text.Replace("&", "&&");
-    text.Replace("\t", " ");
-    return text;
-}
 
 wxString EngineDisplayName(const GameInstallation& engine, bool full) {
     const wxString folder = wxString::FromUTF8(engine.directory);

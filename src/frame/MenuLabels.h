@@ -6,9 +6,7 @@
 
 #include "connection/GameInstallation.h"
 
-// Texts of menu items that show names from outside. Everything here shows an "&" as it stands and never makes
-// a shortcut of a tab.
-wxString EscapeMenuText(wxString text);
+// Texts of menu items that show names from outside, escaped.
 
 // The full form names the whole folder, the short one its last two parts.
 wxString EngineDisplayName(const GameInstallation& engine, bool full);

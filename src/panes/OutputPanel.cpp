@@ -10,6 +10,7 @@
 #include "app/ThemeColors.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
+#include "window/ListColours.h"
 
 namespace {
 
@@ -85,11 +86,8 @@ void OutputPanel::SetFontSize(int zoom) {
 }
 
 void OutputPanel::ApplyTheme(const ThemeColors& colors) {
-    const wxColour background = ColourOr(colors.listBackground, wxSYS_COLOUR_WINDOW);
-    const wxColour foreground = ColourOr(colors.listForeground, wxSYS_COLOUR_WINDOWTEXT);
-    textCtrl->SetBackgroundColour(background);
-    textCtrl->SetForegroundColour(foreground);
-    const wxTextAttr style(foreground, background);
+    ApplyListColours(*textCtrl, colors);
+    const wxTextAttr style(textCtrl->GetForegroundColour(), textCtrl->GetBackgroundColour());
     textCtrl->SetDefaultStyle(style);
     if (!textCtrl->IsEmpty()) textCtrl->SetStyle(0, textCtrl->GetLastPosition(), style);
     textCtrl->Refresh();

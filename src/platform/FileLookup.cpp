@@ -41,3 +41,7 @@ wxString FindPathIgnoringCase(const wxString& folder, const wxString& relative) 
     const wxString exact = folder + "/" + path;
     return wxFileName::Exists(exact) ? exact : FindBelow(folder, path);
 }
+
+bool IsBareFileName(const std::string& name) {
+    return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == std::string::npos;
+}

@@ -3,6 +3,9 @@
 #include <compare>
 #include <string>
 
+// The page that comes forward in the Find References window; References keeps the one that shows.
+enum class FindReferencesTab : int { References = 0, Scripts = 1 };
+
 // The classifier of one event script.
 struct ScriptTuple {
     int family = 0;
