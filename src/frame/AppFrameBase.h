@@ -13,6 +13,7 @@
 #include "caos/ClassifierNames.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/GameConnection.h"
+#include "frame/ToolWindows.h"
 #include "frame/UnbuiltWindows.h"
 #include "panes/OutputPanel.h"
 #include "reference/ValueDecodeInfo.h"
@@ -20,10 +21,6 @@
 class AppController;
 class Preferences;
 class ThemeColors;
-
-// The panes that stand beside the documents.
-enum class ToolWindow { ErrorOutput, ScriptOutput };
-const char* ToolTitle(ToolWindow tool);
 
 // What both window layouts do alike. A layout says where documents and tool windows live, and answers the
 // operations that are left pure here and in IAppFrame.
@@ -113,12 +110,11 @@ protected:
     // event that closes it, and is deleted after that.
     virtual void RemoveDocument(int index) = 0;
 
-    // None when it was not needed yet.
-    virtual OutputPanel* GetOutputPanel(ToolWindow pane) = 0;
+    // Null when it was not needed yet.
+    virtual ToolPanel* GetToolPanel(ToolWindow tool) = 0;
     virtual bool IsToolShown(ToolWindow tool) = 0;
-    virtual void ShowTool(ToolWindow tool) = 0;
-    virtual void HideTool(ToolWindow tool) = 0;
-    virtual void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) = 0;
+    virtual void SetToolShown(ToolWindow tool, bool shown) = 0;
+    virtual void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) = 0;
 
     // Makes room again after a bar came, went or changed.
     virtual void UpdateLayout() = 0;
@@ -137,7 +133,15 @@ protected:
 
     // Makes a change to the tool windows that leaves the keyboard focus in the editor.
     void KeepEditorFocus(const std::function<void()>& change);
+    void ShowTool(ToolWindow tool);
     void ToggleTool(ToolWindow tool);
+    template <typename Panel>
+    Panel* GetPanel(ToolWindow tool) {
+        return static_cast<Panel*>(GetToolPanel(tool));
+    }
+    // Each layout calls this when a tool window may have appeared or gone.
+    void TellToolPanels();
+    void StopToolPanels(); // before they are destroyed
 
     Preferences& preferences;
     std::unique_ptr<AppController> controller;
@@ -163,8 +167,8 @@ private:
     void DoGiveHelp(const wxString& help, bool show) override;
     bool ConfirmAllDocuments();
     static bool HasUnsavedChanges(wxWindow* document);
-    std::vector<OutputPanel*> OutputPanels();
-    void ClearOutput(ToolWindow pane);
+    std::vector<ToolPanel*> ToolPanels();
+    void ClearOutput(ToolWindow tool);
     void ApplyThemeToFrame(const ThemeColors& colours);
 
     void OnGameDetected(GameVersion detected, const std::string& soughtCopy);

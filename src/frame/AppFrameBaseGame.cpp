@@ -11,7 +11,7 @@
 #include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "panes/OutputPanel.h"
+#include "window/ToolPanel.h"
 
 namespace {
 
@@ -110,7 +110,7 @@ void AppFrameBase::ApplyPreferences() {
     const ThemeColors colours = MakeThemeColors(preferences);
     for (CaosEditorPanel* editor : CaosEditors())
         editor->ApplyPreferences(colours);
-    for (OutputPanel* panel : OutputPanels())
+    for (ToolPanel* panel : ToolPanels())
         panel->ApplyTheme(colours);
     controller->ApplyThemeToToolWindows(colours);
     ApplyThemeToFrame(colours);
@@ -128,14 +128,14 @@ void AppFrameBase::ApplyThemeToFrame(const ThemeColors& colours) {
 void AppFrameBase::SetZoom(int step) {
     for (CaosEditorPanel* editor : CaosEditors())
         editor->control->SetZoom(step);
-    for (OutputPanel* panel : OutputPanels())
+    for (ToolPanel* panel : ToolPanels())
         panel->SetFontSize(step);
 }
 
 void AppFrameBase::ApplyFonts() {
     ApplyThemeToEditors();
-    for (OutputPanel* panel : OutputPanels())
-        panel->SetFont();
+    for (ToolPanel* panel : ToolPanels())
+        panel->ApplyPreferences();
 }
 
 void AppFrameBase::ApplyThemeToEditors() {

@@ -5,16 +5,6 @@
 #include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
 
-const char* ToolTitle(ToolWindow tool) {
-    switch (tool) {
-    case ToolWindow::ErrorOutput:
-        return "Error Output";
-    case ToolWindow::ScriptOutput:
-        return "Script Output";
-    }
-    return "";
-}
-
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
     CaosEditorPanel* editor = GetActiveCaosEditor();
     const bool typing = editor && editor->IsDescendant(FindFocus());
@@ -31,19 +21,33 @@ void AppFrameBase::FocusActiveEditor(CaosEditorPanel* editor) {
     if (editor == GetActiveCaosEditor()) editor->control->SetFocus();
 }
 
-void AppFrameBase::ToggleTool(ToolWindow tool) {
-    KeepEditorFocus([&] { IsToolShown(tool) ? HideTool(tool) : ShowTool(tool); });
+void AppFrameBase::ShowTool(ToolWindow tool) {
+    KeepEditorFocus([&] { SetToolShown(tool, true); });
 }
 
-std::vector<OutputPanel*> AppFrameBase::OutputPanels() {
-    std::vector<OutputPanel*> panels;
-    for (const ToolWindow pane : {ToolWindow::ErrorOutput, ToolWindow::ScriptOutput})
-        if (OutputPanel* panel = GetOutputPanel(pane)) panels.push_back(panel);
+void AppFrameBase::ToggleTool(ToolWindow tool) {
+    KeepEditorFocus([&] { SetToolShown(tool, !IsToolShown(tool)); });
+}
+
+std::vector<ToolPanel*> AppFrameBase::ToolPanels() {
+    std::vector<ToolPanel*> panels;
+    for (const ToolWindowKind& kind : ToolWindowKinds())
+        if (ToolPanel* panel = GetToolPanel(kind.tool)) panels.push_back(panel);
     return panels;
 }
 
-void AppFrameBase::ClearOutput(ToolWindow pane) {
-    if (OutputPanel* panel = GetOutputPanel(pane)) panel->Clear();
+void AppFrameBase::TellToolPanels() {
+    for (const ToolWindowKind& kind : ToolWindowKinds())
+        if (ToolPanel* panel = GetToolPanel(kind.tool)) panel->SetShown(IsToolShown(kind.tool));
+}
+
+void AppFrameBase::StopToolPanels() {
+    for (ToolPanel* panel : ToolPanels())
+        panel->SetShown(false);
+}
+
+void AppFrameBase::ClearOutput(ToolWindow tool) {
+    if (auto* panel = GetPanel<OutputPanel>(tool)) panel->Clear();
 }
 
 void AppFrameBase::AppendError(const wxString& text) {

@@ -12,6 +12,7 @@ IDEFrame::IDEFrame(Preferences& preferences)
     if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);
     panes.GetPane(notebook).Show(); // a damaged layout may leave it out, and no command brings it back
     panes.Update();
+    TellToolPanels();
     CallWhenOnDisplay(*this, [this] { ShowFloatingPanesAgain(); });
     StartWork(*notebook);
 }
@@ -28,6 +29,8 @@ void IDEFrame::ShowFloatingPanesAgain() {
 
 IDEFrame::~IDEFrame() {
     StopGameDetection();
+    StopToolPanels();
+    panels.clear();
     removingPage = true;
     panes.UnInit();
     DestroyChildren();

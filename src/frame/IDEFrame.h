@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include <wx/aui/auibook.h>
 #include <wx/aui/framemanager.h>
 
@@ -22,11 +24,10 @@ protected:
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
 
-    OutputPanel* GetOutputPanel(ToolWindow pane) override;
+    ToolPanel* GetToolPanel(ToolWindow tool) override;
     bool IsToolShown(ToolWindow tool) override;
-    void ShowTool(ToolWindow tool) override;
-    void HideTool(ToolWindow tool) override;
-    void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) override;
+    void SetToolShown(ToolWindow tool, bool shown) override;
+    void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) override;
 
     void UpdateLayout() override;
     void StoreLayout() override;
@@ -51,7 +52,6 @@ private:
 
     wxAuiManager panes;
     wxAuiNotebook* notebook = nullptr;
-    OutputPanel* errorOutput = nullptr;
-    OutputPanel* scriptOutput = nullptr;
+    std::map<ToolWindow, ToolPanel*> panels;
     bool removingPage = false; // the notebook's own page changes mean nothing meanwhile
 };

@@ -4,43 +4,41 @@
 
 namespace {
 
-// Saved layouts find the panes by these names.
-const char* PaneName(ToolWindow tool) {
-    switch (tool) {
-    case ToolWindow::ErrorOutput:
-        return "errors";
-    case ToolWindow::ScriptOutput:
-        return "output";
-    }
-    return "";
+int DockSide(wxDirection side) {
+    if (side == wxLEFT) return wxAUI_DOCK_LEFT;
+    return side == wxRIGHT ? wxAUI_DOCK_RIGHT : wxAUI_DOCK_BOTTOM;
 }
 
 } // namespace
 
 void IDEFrame::AddPanes() {
-    errorOutput = new OutputPanel(this);
-    errorOutput->appFrame = this;
-    scriptOutput = new OutputPanel(this);
+    int position = 0;
+    for (const ToolWindowKind& kind : ToolWindowKinds()) {
+        const bool isBelow = kind.side == wxBOTTOM;
+        wxAuiPaneInfo pane;
+        pane.Name(kind.paneName).Caption(kind.title).Direction(DockSide(kind.side)).Position(position++);
+        pane.BestSize(FromDIP(isBelow ? wxSize(300, kind.size) : wxSize(kind.size, 300)));
+        pane.MinSize(FromDIP(isBelow ? wxSize(-1, kind.leastSize) : wxSize(kind.leastSize, -1)));
+        pane.FloatingSize(FromDIP(isBelow ? wxSize(500, 200) : wxSize(kind.size, 400)));
+        pane.PinButton(kind.hasPin).Show(kind.shownAtFirst);
 
-    const auto below = [this](ToolWindow tool) {
-        return wxAuiPaneInfo()
-            .Name(PaneName(tool))
-            .Caption(ToolTitle(tool))
-            .Bottom()
-            .BestSize(FromDIP(wxSize(300, 150)))
-            .MinSize(FromDIP(wxSize(-1, 80)))
-            .FloatingSize(FromDIP(wxSize(500, 200)));
-    };
-    panes.AddPane(errorOutput, below(ToolWindow::ErrorOutput));
-    panes.AddPane(scriptOutput, below(ToolWindow::ScriptOutput));
+        ToolPanel* panel = kind.makePanel(this, *this);
+        panels[kind.tool] = panel;
+        panes.AddPane(panel, pane);
+    }
+    panes.Bind(wxEVT_AUI_PANE_CLOSE, [this](wxAuiManagerEvent& event) {
+        event.Skip();
+        CallAfter(&IDEFrame::TellToolPanels); // the pane goes after this event
+    });
 }
 
 wxAuiPaneInfo& IDEFrame::FindPane(ToolWindow tool) {
-    return panes.GetPane(PaneName(tool));
+    return panes.GetPane(KindOf(tool).paneName);
 }
 
-OutputPanel* IDEFrame::GetOutputPanel(ToolWindow pane) {
-    return pane == ToolWindow::ErrorOutput ? errorOutput : scriptOutput;
+ToolPanel* IDEFrame::GetToolPanel(ToolWindow tool) {
+    const auto found = panels.find(tool);
+    return found == panels.end() ? nullptr : found->second;
 }
 
 bool IDEFrame::IsToolShown(ToolWindow tool) {
@@ -48,23 +46,15 @@ bool IDEFrame::IsToolShown(ToolWindow tool) {
     return pane.IsOk() && pane.IsShown();
 }
 
-void IDEFrame::ShowTool(ToolWindow tool) {
+void IDEFrame::SetToolShown(ToolWindow tool, bool shown) {
     wxAuiPaneInfo& pane = FindPane(tool);
-    if (!pane.IsOk() || pane.IsShown()) return;
-    KeepEditorFocus([&] {
-        pane.Show();
-        panes.Update();
-    });
-}
-
-void IDEFrame::HideTool(ToolWindow tool) {
-    wxAuiPaneInfo& pane = FindPane(tool);
-    if (!pane.IsOk()) return;
-    pane.Hide();
+    if (!pane.IsOk() || pane.IsShown() == shown) return;
+    pane.Show(shown);
     panes.Update();
+    TellToolPanels();
 }
 
-void IDEFrame::AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) {
-    GetOutputPanel(pane)->AppendMessage(text, target);
-    ShowTool(pane);
+void IDEFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) {
+    GetPanel<OutputPanel>(tool)->AppendMessage(text, target);
+    ShowTool(tool);
 }

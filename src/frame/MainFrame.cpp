@@ -12,6 +12,7 @@ MainFrame::MainFrame(Preferences& preferences) : AppFrameBase(preferences) {
 
 MainFrame::~MainFrame() {
     StopGameDetection();
+    StopToolPanels();
     shuttingDown = true;
     tools.clear();
     documents.clear();

@@ -6,6 +6,8 @@
 #include "frame/AppFrameBase.h"
 #include "window/MdiArea.h"
 
+class ToolChildFrame;
+
 // The layout with child windows: documents and tool windows lie in front of each other in one area.
 class MainFrame : public AppFrameBase, public MdiArea {
 public:
@@ -27,11 +29,10 @@ protected:
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
 
-    OutputPanel* GetOutputPanel(ToolWindow pane) override;
+    ToolPanel* GetToolPanel(ToolWindow tool) override;
     bool IsToolShown(ToolWindow tool) override;
-    void ShowTool(ToolWindow tool) override;
-    void HideTool(ToolWindow tool) override;
-    void AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) override;
+    void SetToolShown(ToolWindow tool, bool shown) override;
+    void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) override;
 
     void UpdateLayout() override;
 
@@ -40,12 +41,13 @@ private:
     int FindDocumentIn(const MdiChildFrame* window) const; // -1 when it holds none
     MdiChildFrame* FrontDocument() const;                  // null when none can be seen
     void PlaceNewScript(MdiChildFrame& window);
-    MdiChildFrame* FindTool(ToolWindow tool) const;
-    MdiChildFrame& MakeTool(ToolWindow tool);
+    ToolChildFrame* FindTool(ToolWindow tool) const;
+    ToolChildFrame& MakeTool(ToolWindow tool);
+    wxRect FirstToolPlace(const wxRect& twentieths) const;
 
     MdiClientWindow* client = nullptr;
-    std::vector<wxWindow*> documents;           // the panels, each in a child window of its own
-    std::map<ToolWindow, MdiChildFrame*> tools; // those that were needed so far
-    int cascadeSteps = 0;                       // where the next script opens
+    std::vector<wxWindow*> documents;            // the panels, each in a child window of its own
+    std::map<ToolWindow, ToolChildFrame*> tools; // those that were needed so far
+    int cascadeSteps = 0;                        // where the next script opens
     bool shuttingDown = false;
 };

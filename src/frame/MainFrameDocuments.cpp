@@ -5,6 +5,7 @@
 #include "editor/CaosChildFrame.h"
 #include "editor/CaosEditorPanel.h"
 #include "window/MdiClientWindow.h"
+#include "window/ToolChildFrame.h"
 
 namespace {
 

@@ -1,22 +1,42 @@
 #include "frame/MainFrame.h"
 
-#include "panes/OutputChildFrame.h"
+#include "panes/OutputPanel.h"
 #include "window/MdiClientWindow.h"
+#include "window/ToolChildFrame.h"
 
-MdiChildFrame* MainFrame::FindTool(ToolWindow tool) const {
+ToolChildFrame* MainFrame::FindTool(ToolWindow tool) const {
     const auto found = tools.find(tool);
     return found == tools.end() ? nullptr : found->second;
 }
 
-MdiChildFrame& MainFrame::MakeTool(ToolWindow tool) {
-    auto* window = new OutputChildFrame(*this, ToolTitle(tool));
-    if (tool == ToolWindow::ErrorOutput) window->panel->appFrame = this;
-    // Side by side along the bottom, where they hide the least of a script.
-    const wxSize size = window->GetSize();
+wxRect MainFrame::FirstToolPlace(const wxRect& twentieths) const {
     const wxSize area = client->GetClientSize();
-    window->Move(std::max(0, area.x - size.x * (static_cast<int>(tools.size()) + 1)), area.y - size.y);
+    if (!twentieths.IsEmpty())
+        return {twentieths.x * area.x / 20, twentieths.y * area.y / 20, twentieths.width * area.x / 20,
+                twentieths.height * area.y / 20};
+    // Side by side along the bottom, where they hide the least of a script.
+    const auto others = std::ranges::count_if(
+        tools, [](const auto& made) { return KindOf(made.first).firstPlace.IsEmpty(); });
+    const wxSize size = FromDIP(wxSize(400, 200));
+    return {wxPoint(std::max(0, area.x - size.x * (static_cast<int>(others) + 1)), area.y - size.y), size};
+}
+
+ToolChildFrame& MainFrame::MakeTool(ToolWindow tool) {
+    const ToolWindowKind& kind = KindOf(tool);
+    auto* window = new ToolChildFrame(*this, kind.title);
+    window->SetSize(FirstToolPlace(kind.firstPlace));
+    window->panel = kind.makePanel(window, *this);
+    window->Bind(wxEVT_SHOW, [this](wxShowEvent& event) {
+        event.Skip();
+        TellToolPanels();
+    });
     tools[tool] = window;
     return *window;
+}
+
+ToolPanel* MainFrame::GetToolPanel(ToolWindow tool) {
+    const ToolChildFrame* window = FindTool(tool);
+    return window ? window->panel : nullptr;
 }
 
 bool MainFrame::IsToolShown(ToolWindow tool) {
@@ -24,8 +44,12 @@ bool MainFrame::IsToolShown(ToolWindow tool) {
     return window && window->IsShown();
 }
 
-void MainFrame::ShowTool(ToolWindow tool) {
-    MdiChildFrame* found = FindTool(tool);
+void MainFrame::SetToolShown(ToolWindow tool, bool shown) {
+    ToolChildFrame* found = FindTool(tool);
+    if (!shown) {
+        if (found) found->Hide();
+        return;
+    }
     MdiChildFrame& window = found ? *found : MakeTool(tool);
     // The commands go on to work on the script that is active.
     if (GetActiveDocumentIndex() >= 0)
@@ -34,17 +58,8 @@ void MainFrame::ShowTool(ToolWindow tool) {
         window.Activate();
 }
 
-void MainFrame::HideTool(ToolWindow tool) {
-    if (MdiChildFrame* window = FindTool(tool)) window->Hide();
-}
-
-OutputPanel* MainFrame::GetOutputPanel(ToolWindow pane) {
-    const auto* window = dynamic_cast<OutputChildFrame*>(FindTool(pane));
-    return window ? window->panel : nullptr;
-}
-
-void MainFrame::AppendOutput(ToolWindow pane, const wxString& text, OutputLineTarget target) {
+void MainFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) {
     // A window that the user has hidden stays hidden.
-    if (!FindTool(pane)) ShowTool(pane);
-    GetOutputPanel(pane)->AppendMessage(text, target);
+    if (!FindTool(tool)) ShowTool(tool);
+    GetPanel<OutputPanel>(tool)->AppendMessage(text, target);
 }

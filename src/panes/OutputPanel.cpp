@@ -61,20 +61,16 @@ void RemoveText(wxTextCtrl& control, long end) {
 } // namespace
 
 OutputPanel::OutputPanel(wxWindow* parent)
-    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxNO_BORDER),
+    : ToolPanel(parent),
       textCtrl(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                               wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH2 | wxTE_DONTWRAP)) {
-    SetFont();
+    OutputPanel::SetFontSize(CurrentPreferences().zoomLevel);
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(textCtrl, 1, wxEXPAND);
     SetSizer(sizer);
     textCtrl->Bind(wxEVT_CONTEXT_MENU, &OutputPanel::OnContextMenu, this);
     textCtrl->Bind(wxEVT_LEFT_DCLICK, &OutputPanel::OnDoubleClick, this);
     ApplyTheme(CurrentThemeColors());
-}
-
-void OutputPanel::SetFont() {
-    SetFontSize(CurrentPreferences().zoomLevel);
 }
 
 void OutputPanel::SetFontSize(int zoom) {

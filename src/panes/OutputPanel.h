@@ -2,10 +2,9 @@
 
 #include <vector>
 
-#include <wx/panel.h>
+#include "window/ToolPanel.h"
 
 class IAppFrame;
-class ThemeColors;
 class wxTextCtrl;
 
 // A line of an open script. -1 for none.
@@ -15,17 +14,15 @@ struct OutputLineTarget {
 };
 
 // The Error Output and Script Output panes: lines of text that can lead to a line of a script.
-class OutputPanel : public wxPanel {
+class OutputPanel : public ToolPanel {
 public:
     explicit OutputPanel(wxWindow* parent);
 
     // Appends one or more lines; only the first leads to the target.
     void AppendMessage(const wxString& text, OutputLineTarget target = {});
     void Clear();
-    // The font of the settings, at the zoom of the settings or at the given one.
-    void SetFont();
-    void SetFontSize(int zoom);
-    void ApplyTheme(const ThemeColors& colors);
+    void SetFontSize(int zoom) override;
+    void ApplyTheme(const ThemeColors& colors) override;
 
     // Where double-clicked lines lead; without it they lead nowhere.
     IAppFrame* appFrame = nullptr;

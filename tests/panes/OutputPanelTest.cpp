@@ -5,9 +5,9 @@
 #include <wx/wx.h>
 
 #include "app/Preferences.h"
-#include "panes/OutputChildFrame.h"
 #include "support/AppFrameStub.h"
 #include "support/MdiAreaStub.h"
+#include "window/ToolChildFrame.h"
 
 namespace {
 
@@ -95,13 +95,14 @@ TEST_F(PanesOutputPanel, FollowsTheEndUnlessScrolledUp) {
 
 TEST_F(PanesOutputPanel, ChildWindowKeepsItsLinesWhenClosed) {
     auto* area = new MdiAreaStub;
-    auto* child = new OutputChildFrame(*area, "Error Output");
+    auto* child = new ToolChildFrame(*area, "Error Output");
+    auto* output = new OutputPanel(child);
     child->Activate();
-    child->panel->AppendMessage("kept");
+    output->AppendMessage("kept");
     EXPECT_FALSE(child->Close());
     EXPECT_FALSE(child->IsShown());
     child->Activate();
-    EXPECT_EQ(child->panel->textCtrl->GetValue(), "kept\n");
+    EXPECT_EQ(output->textCtrl->GetValue(), "kept\n");
     EXPECT_TRUE(child->Close(true));
     EXPECT_EQ(area->forgotten, std::vector<MdiChildFrame*>{child});
     delete area;
