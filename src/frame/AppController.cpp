@@ -10,6 +10,7 @@
 #include "app/ThemeColors.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/FadingToast.h"
+#include "frame/FindReplace.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
@@ -27,11 +28,11 @@ int CurrentTheme() {
 
 } // namespace
 
-AppController::AppController(IAppFrame* owner) : owner(owner) {}
+AppController::AppController(IAppFrame* owner)
+    : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)) {}
 
 AppController::~AppController() {
     *aliveToken = false;
-    delete findDialog;
 }
 
 FocusedTextTarget AppController::GetFocusedTextTarget() const {

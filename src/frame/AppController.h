@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include <wx/fdrepdlg.h>
 #include <wx/string.h>
 #include <wx/weakref.h>
 
@@ -14,6 +13,7 @@
 class CaosEditorPanel;
 class CommandLinePanel;
 class FadingToast;
+class FindReplace;
 class IAppFrame;
 class ThemeColors;
 struct CommandContext;
@@ -114,16 +114,10 @@ private:
 
     // Commands of the Edit menu.
     void EditFocusedText(int command);
-    void OpenFindDialog(bool replace);
-    void FindAgain();
     void GoToLine();
     void ChangeSelectedLines(int command);
 
     FocusedTextTarget GetFocusedTextTarget() const;
-    void OnFindDialogEvent(wxFindDialogEvent& event);
-    CaosEditorPanel* FindDialogTarget();
-    void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
-    void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
 
     // Commands of the Inject and Tools menus.
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
@@ -153,9 +147,7 @@ private:
     void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;
-    wxFindReplaceData findData;
-    wxWeakRef<wxFindReplaceDialog> findDialog;
-    int findTargetId = -1; // document id of the editor that the find dialog works on
+    const std::unique_ptr<FindReplace> findReplace;
     int appliedTheme = 0;
     bool colourChangePending = false;
     int legacyEngineVersion = 0;

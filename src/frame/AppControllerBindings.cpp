@@ -8,6 +8,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandRules.h"
+#include "frame/FindReplace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -67,9 +68,9 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         script(CommandId::EditSendToCommandLine, &CaosEditorPanel::SendToCommandLine),
         script(CommandId::EditCopyAsHtml, &CaosEditorPanel::CopyAsHtml),
         script(CommandId::EditReformat, &CaosEditorPanel::ReformatDocument),
-        {CommandId::EditFind, [this] { OpenFindDialog(false); }},
-        {CommandId::EditReplace, [this] { OpenFindDialog(true); }},
-        {CommandId::EditFindNext, [this] { FindAgain(); }},
+        {CommandId::EditFind, [this] { findReplace->OpenDialog(false); }},
+        {CommandId::EditReplace, [this] { findReplace->OpenDialog(true); }},
+        {CommandId::EditFindNext, [this] { findReplace->FindAgain(); }},
         {CommandId::EditGoto, [this] { GoToLine(); }},
         lines(CommandId::EditBlockIndent),
         lines(CommandId::EditBlockOutdent),
@@ -114,9 +115,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         CommandId::FirstEngine, CommandId::LastEngine);
     for (const int id : ChangingCommands())
         handler.Bind(wxEVT_UPDATE_UI, &AppController::OnUpdateCommand, this, id);
-    for (const auto& type :
-         {wxEVT_FIND, wxEVT_FIND_NEXT, wxEVT_FIND_REPLACE, wxEVT_FIND_REPLACE_ALL, wxEVT_FIND_CLOSE})
-        handler.Bind(type, &AppController::OnFindDialogEvent, this);
+    findReplace->BindDialogEvents(handler);
     BindWindowEvents(*owner->GetFrameWindow());
 }
 

@@ -1,7 +1,4 @@
-#include <algorithm>
-
 #include <wx/frame.h>
-#include <wx/msgdlg.h>
 #include <wx/numdlg.h>
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
@@ -13,10 +10,6 @@
 #include "window/IAppFrame.h"
 
 namespace {
-
-// The find dialog and the text control give these options the same values.
-constexpr int searchFlags = wxFR_WHOLEWORD | wxFR_MATCHCASE;
-static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
 
 void RunTextCommand(int command, wxTextEntryBase& text) {
     switch (command) {
@@ -33,18 +26,6 @@ void RunTextCommand(int command, wxTextEntryBase& text) {
     case CommandId::EditRedo:
         return text.Redo();
     }
-}
-
-// Who searches with the dialog corrects the text there: closing the message gives the keyboard to its parent.
-void ShowSearchResult(const wxString& text, const wxString& caption, wxFindReplaceDialog* dialog,
-                      wxWindow* mainWindow) {
-    const bool isInDialog = dialog && dialog->IsActive();
-    wxMessageBox(text, caption, wxOK | wxICON_INFORMATION, isInDialog ? dialog : mainWindow);
-}
-
-bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
-    control.SetTargetRange(start, end);
-    return control.SearchInTarget(text) >= 0;
 }
 
 void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
@@ -95,84 +76,4 @@ void AppController::GoToLine() {
     if (line <= 0) return;
     const int start = control.PositionFromLine(static_cast<int>(line) - 1);
     ShowRange(control, start, start);
-}
-
-void AppController::OpenFindDialog(bool replace) {
-    if (findDialog) findDialog->Destroy();
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    findTargetId = editor ? editor->documentId : -1;
-    findDialog = new wxFindReplaceDialog(owner->GetFrameWindow(), &findData, replace ? "Replace" : "Find",
-                                         replace ? wxFR_REPLACEDIALOG : 0);
-    findDialog->Show();
-}
-
-void AppController::FindAgain() {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (editor && !findData.GetFindString().empty())
-        FindNext(*editor->control, findData.GetFindString(), findData.GetFlags() & searchFlags, true);
-}
-
-void AppController::FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward) {
-    const int caret = control.GetCurrentPos();
-    const int length = control.GetLength();
-    control.SetSearchFlags(flags);
-    // The second search covers the whole text: the caret may stand within the only match.
-    const bool found =
-        forward ? SearchBetween(control, text, caret, length) || SearchBetween(control, text, 0, length)
-                : SearchBetween(control, text, std::max(caret - 1, 0), 0) ||
-                      SearchBetween(control, text, length, 0);
-    if (!found) {
-        ShowSearchResult(wxString::Format("'%s' not found.", text), "Find", findDialog,
-                         owner->GetFrameWindow());
-        return;
-    }
-    ShowRange(control, control.GetTargetStart(), control.GetTargetEnd());
-}
-
-CaosEditorPanel* AppController::FindDialogTarget() {
-    for (int i = 0; i < owner->GetCaosEditorCount(); ++i) {
-        CaosEditorPanel* editor = owner->GetCaosEditor(i);
-        if (editor && editor->documentId == findTargetId) return editor;
-    }
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    findTargetId = editor ? editor->documentId : -1;
-    return editor;
-}
-
-void AppController::OnFindDialogEvent(wxFindDialogEvent& event) {
-    if (event.GetEventType() == wxEVT_FIND_CLOSE) {
-        if (findDialog) findDialog->Destroy();
-        findDialog = nullptr;
-        findTargetId = -1;
-        return;
-    }
-    const wxString& text = event.GetFindString();
-    CaosEditorPanel* editor = text.empty() ? nullptr : FindDialogTarget();
-    if (!editor) return;
-    if (editor != owner->GetActiveCaosEditor()) owner->ActivateCaosChild(editor);
-
-    wxStyledTextCtrl& control = *editor->control;
-    const int flags = event.GetFlags() & searchFlags;
-    if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
-        return ReplaceAll(control, text, event.GetReplaceString(), flags);
-    if (event.GetEventType() == wxEVT_FIND_REPLACE &&
-        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE))
-        control.ReplaceSelection(event.GetReplaceString());
-    FindNext(control, text, flags, event.GetFlags() & wxFR_DOWN);
-}
-
-void AppController::ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement,
-                               int flags) {
-    int count = 0;
-    {
-        const wxWindowUpdateLocker frozen(&control);
-        const UndoStep step(control);
-        control.SetSearchFlags(flags);
-        for (int start = 0; SearchBetween(control, text, start, control.GetLength()); ++count) {
-            control.ReplaceTarget(replacement);
-            start = control.GetTargetEnd();
-        }
-    }
-    ShowSearchResult(wxString::Format("Replaced %d occurrences.", count), "Replace All", findDialog,
-                     owner->GetFrameWindow());
 }

@@ -1,0 +1,120 @@
+#include "frame/FindReplace.h"
+
+#include <algorithm>
+
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+#include <wx/stc/stc.h>
+#include <wx/wupdlock.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+// The find dialog and the text control give these options the same values.
+constexpr int searchFlags = wxFR_WHOLEWORD | wxFR_MATCHCASE;
+static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
+
+bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
+    control.SetTargetRange(start, end);
+    return control.SearchInTarget(text) >= 0;
+}
+
+} // namespace
+
+FindReplace::~FindReplace() {
+    delete dialog;
+}
+
+void FindReplace::BindDialogEvents(wxEvtHandler& handler) {
+    for (const auto& type :
+         {wxEVT_FIND, wxEVT_FIND_NEXT, wxEVT_FIND_REPLACE, wxEVT_FIND_REPLACE_ALL, wxEVT_FIND_CLOSE})
+        handler.Bind(type, &FindReplace::OnDialogEvent, this);
+}
+
+void FindReplace::OpenDialog(bool replace) {
+    if (dialog) dialog->Destroy();
+    const CaosEditorPanel* editor = frame.GetActiveCaosEditor();
+    targetId = editor ? editor->documentId : -1;
+    dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
+                                     replace ? wxFR_REPLACEDIALOG : 0);
+    dialog->Show();
+}
+
+void FindReplace::FindAgain() {
+    CaosEditorPanel* editor = frame.GetActiveCaosEditor();
+    if (editor && !data.GetFindString().empty())
+        FindNext(*editor->control, data.GetFindString(), data.GetFlags() & searchFlags, true);
+}
+
+void FindReplace::FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward) {
+    const int caret = control.GetCurrentPos();
+    const int length = control.GetLength();
+    control.SetSearchFlags(flags);
+    // The second search covers the whole text: the caret may stand within the only match.
+    const bool found =
+        forward ? SearchBetween(control, text, caret, length) || SearchBetween(control, text, 0, length)
+                : SearchBetween(control, text, std::max(caret - 1, 0), 0) ||
+                      SearchBetween(control, text, length, 0);
+    if (!found) {
+        ShowResult(wxString::Format("'%s' not found.", text), "Find");
+        return;
+    }
+    ShowRange(control, control.GetTargetStart(), control.GetTargetEnd());
+}
+
+CaosEditorPanel* FindReplace::DialogTarget() {
+    for (int i = 0; i < frame.GetCaosEditorCount(); ++i) {
+        CaosEditorPanel* editor = frame.GetCaosEditor(i);
+        if (editor && editor->documentId == targetId) return editor;
+    }
+    CaosEditorPanel* editor = frame.GetActiveCaosEditor();
+    targetId = editor ? editor->documentId : -1;
+    return editor;
+}
+
+void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
+    if (event.GetEventType() == wxEVT_FIND_CLOSE) {
+        if (dialog) dialog->Destroy();
+        dialog = nullptr;
+        targetId = -1;
+        return;
+    }
+    const wxString& text = event.GetFindString();
+    CaosEditorPanel* editor = text.empty() ? nullptr : DialogTarget();
+    if (!editor) return;
+    if (editor != frame.GetActiveCaosEditor()) frame.ActivateCaosChild(editor);
+
+    wxStyledTextCtrl& control = *editor->control;
+    const int flags = event.GetFlags() & searchFlags;
+    if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
+        return ReplaceAll(control, text, event.GetReplaceString(), flags);
+    if (event.GetEventType() == wxEVT_FIND_REPLACE &&
+        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE))
+        control.ReplaceSelection(event.GetReplaceString());
+    FindNext(control, text, flags, event.GetFlags() & wxFR_DOWN);
+}
+
+void FindReplace::ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement,
+                             int flags) {
+    int count = 0;
+    {
+        const wxWindowUpdateLocker frozen(&control);
+        const UndoStep step(control);
+        control.SetSearchFlags(flags);
+        for (int start = 0; SearchBetween(control, text, start, control.GetLength()); ++count) {
+            control.ReplaceTarget(replacement);
+            start = control.GetTargetEnd();
+        }
+    }
+    ShowResult(wxString::Format("Replaced %d occurrences.", count), "Replace All");
+}
+
+// Who searches with the dialog corrects the text there: closing the message gives the keyboard to its parent.
+void FindReplace::ShowResult(const wxString& text, const wxString& caption) {
+    const bool isInDialog = dialog && dialog->IsActive();
+    wxWindow* parent = isInDialog ? static_cast<wxWindow*>(dialog) : frame.GetFrameWindow();
+    wxMessageBox(text, caption, wxOK | wxICON_INFORMATION, parent);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <wx/fdrepdlg.h>
+#include <wx/weakref.h>
+
+class CaosEditorPanel;
+class IAppFrame;
+class wxEvtHandler;
+class wxStyledTextCtrl;
+
+// Find, Find Next and Replace. The dialog goes on with the script for which it was opened.
+class FindReplace {
+public:
+    explicit FindReplace(IAppFrame& frame) : frame(frame) {}
+    ~FindReplace();
+
+    // The dialog sends what the user wants to the main window.
+    void BindDialogEvents(wxEvtHandler& handler);
+    void OpenDialog(bool replace);
+    void FindAgain();
+
+private:
+    void OnDialogEvent(wxFindDialogEvent& event);
+    CaosEditorPanel* DialogTarget();
+    void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
+    void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
+    void ShowResult(const wxString& text, const wxString& caption);
+
+    IAppFrame& frame;
+    wxFindReplaceData data;
+    wxWeakRef<wxFindReplaceDialog> dialog;
+    int targetId = -1; // document id of the script that the dialog works on
+};
