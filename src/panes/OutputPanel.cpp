@@ -11,27 +11,12 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/OutputText.h"
 
 namespace {
 
 constexpr std::size_t mostLines = 5000;
 constexpr std::size_t linesAfterTrimming = 4000;
-constexpr std::size_t longestMessage = 1'000'000; // the text control stands still over much longer lines
-constexpr int smallestFont = 2;
-
-// The text control must not end lines where this pane counts none; it drops texts with a NUL.
-wxString WithPlainLineEnds(wxString text) {
-    text.Replace("\r\n", "\n");
-    text.Replace("\r", "\n");
-    text.Replace(wxUniChar(0x2029), "\n");
-    text.Replace(wxString(wxUniChar(0)), "");
-    return text;
-}
-
-wxString WithoutExcess(const wxString& text) {
-    if (text.length() <= longestMessage) return text;
-    return text.Left(longestMessage) + "\n(The rest of this message is left out.)";
-}
 
 bool IsScrolledUp(const wxTextCtrl& control) {
     const int range = control.GetScrollRange(wxVERTICAL);
@@ -52,12 +37,6 @@ long FirstVisiblePosition(const wxTextCtrl& control) {
     return position;
 }
 
-void RemoveText(wxTextCtrl& control, long end) {
-    control.SetEditable(true);
-    control.Remove(0, end);
-    control.SetEditable(false);
-}
-
 } // namespace
 
 OutputPanel::OutputPanel(wxWindow* parent)
@@ -74,11 +53,7 @@ OutputPanel::OutputPanel(wxWindow* parent)
 }
 
 void OutputPanel::SetFontSize(int zoom) {
-    const Preferences& preferences = CurrentPreferences();
-    const int base = std::max(smallestFont, preferences.fontSize - 1);
-    textCtrl->SetFont(wxFontInfo(std::max(smallestFont, base + zoom))
-                          .Family(wxFONTFAMILY_MODERN)
-                          .FaceName(preferences.fontName));
+    textCtrl->SetFont(OutputFont(zoom));
 }
 
 void OutputPanel::ApplyTheme(const ThemeColors& colors) {
@@ -93,7 +68,7 @@ void OutputPanel::AppendMessage(const wxString& text, OutputLineTarget target) {
     const bool following = !IsScrolledUp(*textCtrl);
     const long firstVisible = following ? 0 : FirstVisiblePosition(*textCtrl);
 
-    const wxString lines = WithPlainLineEnds(WithoutExcess(text));
+    const wxString lines = ToOutputText(text);
     textCtrl->AppendText(lines + "\n");
     if (!following) StopGliding(*textCtrl);
     lineTargets.push_back(target);
@@ -111,13 +86,13 @@ long OutputPanel::TrimLines() {
     const std::size_t surplus = lineTargets.size() - linesAfterTrimming;
     const long end = textCtrl->XYToPosition(0, static_cast<long>(surplus));
     if (end <= 0) return 0;
-    RemoveText(*textCtrl, end);
+    RemoveOutput(*textCtrl, end);
     lineTargets.erase(lineTargets.begin(), lineTargets.begin() + static_cast<std::ptrdiff_t>(surplus));
     return end;
 }
 
 void OutputPanel::Clear() {
-    RemoveText(*textCtrl, textCtrl->GetLastPosition());
+    RemoveOutput(*textCtrl, textCtrl->GetLastPosition());
     lineTargets.clear();
 }
 

@@ -1,0 +1,44 @@
+#include "window/OutputText.h"
+
+#include <algorithm>
+
+#include <wx/textctrl.h>
+
+#include "app/Preferences.h"
+
+namespace {
+
+constexpr std::size_t longestText = 1'000'000;
+constexpr int smallestFont = 2;
+
+wxString WithoutExcess(const wxString& text) {
+    if (text.length() <= longestText) return text;
+    return text.Left(longestText) + "\n(The rest of this message is left out.)";
+}
+
+} // namespace
+
+wxString ToOutputText(const wxString& text) {
+    wxString plain = WithoutExcess(text);
+    plain.Replace("\r\n", "\n");
+    plain.Replace("\r", "\n");
+    plain.Replace(wxUniChar(0x2029), "\n");
+    plain.Replace(wxString(wxUniChar(0)), "");
+    return plain;
+}
+
+void RemoveOutput(wxTextCtrl& control, long end) {
+    control.SetEditable(true);
+    control.Remove(0, end);
+    control.SetEditable(false);
+}
+
+wxFont OutputFont(const wxString& face, int size, int zoom) {
+    const int base = std::max(smallestFont, size - 1);
+    return wxFontInfo(std::max(smallestFont, base + zoom)).Family(wxFONTFAMILY_MODERN).FaceName(face);
+}
+
+wxFont OutputFont(int zoom) {
+    const Preferences& preferences = CurrentPreferences();
+    return OutputFont(preferences.fontName, preferences.fontSize, zoom);
+}
