@@ -11,6 +11,16 @@ CompletionCandidate GetCompletionWord(wxStyledTextCtrl* control, bool commandLin
     return word;
 }
 
+void SetUpCompletionList(wxStyledTextCtrl& control) {
+    constexpr int mostLines = 12; // without scrolling
+    control.AutoCompSetSeparator('\n');
+    control.AutoCompSetIgnoreCase(true);
+    control.AutoCompSetChooseSingle(false);
+    control.AutoCompSetCancelAtStart(false);
+    control.AutoCompSetDropRestOfWord(true);
+    control.AutoCompSetMaxHeight(mostLines);
+}
+
 bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
                          const CompletionSources& sources, bool commandLineMode) {
     if (control->GetSelectionStart() != control->GetSelectionEnd()) return false;

@@ -6,6 +6,7 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CodeTheme.h"
+#include "caos/CommandCompletion.h"
 #include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
 #include "window/IAppFrame.h"
@@ -13,7 +14,6 @@
 namespace {
 
 constexpr int dwellMilliseconds = 400;
-constexpr int longestCompletionList = 12; // lines without scrolling
 
 } // namespace
 
@@ -47,13 +47,7 @@ void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
     control->MarkerDefine(tickMarker, wxSTC_MARK_UNDERLINE);
     ApplyMarkColours(colours);
 
-    control->AutoCompSetSeparator('\n');
-    control->AutoCompSetIgnoreCase(true);
-    control->AutoCompSetChooseSingle(false);
-    control->AutoCompSetCancelAtStart(false);
-    control->AutoCompSetDropRestOfWord(true);
-    control->AutoCompSetMaxHeight(longestCompletionList);
-
+    SetUpCompletionList(*control);
     control->SetBackSpaceUnIndents(true);
     control->SetEOLMode(wxSTC_EOL_LF);
     control->SetScrollWidth(1);
