@@ -7,15 +7,16 @@ namespace {
 struct GameNames {
     const char* display;
     const char* folder;
+    const char* brief;
 };
 
 constexpr std::array<GameNames, 6> names{{
-    {"Unknown", "c1"},
-    {"Creatures 1", "c1"},
-    {"Creatures 2", "c2"},
-    {"Creatures 3 / Docking Station", "c3"},
-    {"Creatures Village", "cv"},
-    {"Sea-Monkeys", "sm"},
+    {"Unknown", "c1", "?"},
+    {"Creatures 1", "c1", "C1"},
+    {"Creatures 2", "c2", "C2"},
+    {"Creatures 3 / Docking Station", "c3", "C3/DS"},
+    {"Creatures Village", "cv", "CV"},
+    {"Sea-Monkeys", "sm", "SM"},
 }};
 
 const GameNames& NamesOf(GameVersion version) {
@@ -31,6 +32,10 @@ bool Contains(const std::string& text, const char* part) {
 
 const char* GameDisplayName(GameVersion version) {
     return NamesOf(version).display;
+}
+
+const char* GameShortName(GameVersion version) {
+    return NamesOf(version).brief;
 }
 
 const char* GameFolderName(GameVersion version) {

@@ -13,6 +13,9 @@ constexpr bool IsC3Era(GameVersion version) {
 // "Creatures 1" and so on; "Unknown" for None and for any other value.
 const char* GameDisplayName(GameVersion version);
 
+// "C1", "C2", "C3/DS", "CV", "SM"; "?" for any other value.
+const char* GameShortName(GameVersion version);
+
 // Names the game's files and its folder below data/: "c1", "c2", "c3", "cv", "sm"; "c1" for any other value.
 const char* GameFolderName(GameVersion version);
 

@@ -1,0 +1,141 @@
+#include "commandline/CommandLineSession.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "DataDirectoryManager.h"
+#include "app/AsciiText.h"
+#include "app/ProductInfo.h"
+#include "caos/CAOSSyntax.h"
+#include "commandline/SlashCommands.h"
+#include "commandline/SlashLine.h"
+#include "connection/GameConnection.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+constexpr std::size_t mostLines = 5000;
+constexpr std::size_t surplusLines = 1000; // removed at once
+
+wxString Trimmed(const wxString& text) {
+    return wxString(text).Trim(true).Trim(false);
+}
+
+} // namespace
+
+CommandLineSession::CommandLineSession(IAppFrame& frame) : frame(frame) {
+    store.SetBuiltinNames(BuiltinCommandNames());
+    LoadGame(frame.GetGameVersion());
+    PrintBanner();
+}
+
+CommandLineSession::~CommandLineSession() {
+    *alive = false;
+    for (CommandLineObserver* observer : std::exchange(observers, {}))
+        observer->OnSessionClosing();
+}
+
+void CommandLineSession::SetGame(GameVersion version) {
+    if (version == game) return;
+    LoadGame(version);
+    TellStoreChanged();
+}
+
+void CommandLineSession::LoadGame(GameVersion version) {
+    game = version;
+    store.game = version;
+    store.baseFolder = GetUserConfigDir();
+    store.Load();
+    history.Load(store.baseFolder, version);
+}
+
+void CommandLineSession::AddObserver(CommandLineObserver* observer) {
+    if (std::ranges::find(observers, observer) == observers.end()) observers.push_back(observer);
+}
+
+void CommandLineSession::RemoveObserver(CommandLineObserver* observer) {
+    std::erase(observers, observer);
+}
+
+void CommandLineSession::TellStoreChanged() {
+    for (CommandLineObserver* observer : std::vector(observers))
+        observer->OnStoreChanged();
+}
+
+void CommandLineSession::Print(LineKind kind, const wxString& text) {
+    transcript.push_back({kind, text});
+    if (transcript.size() > mostLines)
+        transcript.erase(transcript.begin(), transcript.begin() + surplusLines);
+    const TranscriptLine line = transcript.back();
+    for (CommandLineObserver* observer : std::vector(observers))
+        observer->OnLineAdded(line);
+}
+
+void CommandLineSession::ClearTranscript() {
+    transcript.clear();
+    for (CommandLineObserver* observer : std::vector(observers))
+        observer->OnTranscriptCleared();
+    PrintBanner();
+}
+
+void CommandLineSession::PrintBanner() {
+    Print(LineKind::Info, wxString(ProductInfo::name) + " Command Line - Type /help for help.");
+}
+
+bool CommandLineSession::Submit(const wxString& text) {
+    const wxString line = Trimmed(text);
+    if (line.empty()) return false;
+    exitRequested = false;
+    history.Add(line);
+    Print(LineKind::Input, line);
+    if (IsCloseCommand(line))
+        RequestExit();
+    else if (line.StartsWith("?"))
+        Evaluate(line);
+    else if (line.StartsWith("/"))
+        RunSlashLine(line);
+    else
+        Send(line, false, line);
+    return std::exchange(exitRequested, false);
+}
+
+// A game can have a command of that name.
+bool CommandLineSession::IsCloseCommand(const wxString& line) {
+    const CAOSSyntax& syntax = frame.GetSyntax();
+    return line.IsSameAs("exit", false) && !syntax.FindCommand("exit") && !syntax.FindFunction("exit");
+}
+
+void CommandLineSession::Evaluate(const wxString& line) {
+    const wxString expression = Trimmed(line.Mid(1));
+    if (expression.empty()) return Print(LineKind::Error, "Nothing to evaluate. Usage: ?<expression>");
+    Send(expression, true, line);
+}
+
+void CommandLineSession::RunSlashLine(const wxString& line) {
+    const SlashLine words(line);
+    if (words.name.empty()) return Print(LineKind::Error, "Expected a command name after '/'.");
+    if (const SlashCommand* command = FindSlashCommand(words.name)) return command->run(*this, words);
+    for (const SnippetEntry& snippet : store.Snippets())
+        if (snippet.name.IsSameAs(words.name, false))
+            return Send(ExpandSnippetArguments(snippet.body, words.arguments), false, line);
+    Print(LineKind::Error, wxString::Format("Unknown command '/%s'. Type /help for the list.", words.name));
+}
+
+GameLanguage CommandLineSession::Language() {
+    return {frame.GetSyntax(), game, frame.IsOrvaneEdition()};
+}
+
+bool CommandLineSession::IsConnected() {
+    const GameConnection& connection = frame.GetGameConnection();
+    return connection.IsOpen() && connection.GetGameVersion() == game;
+}
+
+bool CommandLineSession::CheckConnected() {
+    if (IsConnected()) return true;
+    // Connecting can turn the window, and with it the session, to another game that answers.
+    const GameVersion wanted = game;
+    if (frame.EnsureConnected() && game == wanted && IsConnected()) return true;
+    Print(LineKind::Error, wxString::Format("Not connected to %s. Start the game, then try /reconnect.",
+                                            GameDisplayName(wanted)));
+    return false;
+}

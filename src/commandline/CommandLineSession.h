@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "commandline/CommandHistory.h"
+#include "commandline/EngineAttempt.h"
+#include "commandline/SnippetStore.h"
+
+class IAppFrame;
+class SlashLine;
+
+enum class LineKind {
+    Input, // as the user typed it
+    Sent,  // what went to the engine, when that is something else
+    Reply,
+    Error,
+    Info,
+};
+
+struct TranscriptLine {
+    LineKind kind;
+    wxString text; // may hold line breaks
+};
+
+// A view of the command line.
+class CommandLineObserver {
+public:
+    virtual ~CommandLineObserver() = default;
+    virtual void OnLineAdded(const TranscriptLine& /*line*/) {}
+    virtual void OnTranscriptCleared() {}
+    virtual void OnStoreChanged() = 0;   // another game, or a snippet or substitution was saved or deleted
+    virtual void OnSessionClosing() = 0; // the session must not be called again
+};
+
+// What all views of the command line share: the game, its snippets, the history and the transcript. It runs
+// what the user types. User-interface thread only.
+class CommandLineSession {
+public:
+    using ReplyHandler = std::function<void(bool answered, const std::string& reply, int resultCode)>;
+
+    explicit CommandLineSession(IAppFrame& frame);
+    ~CommandLineSession();
+    CommandLineSession(const CommandLineSession&) = delete;
+    CommandLineSession& operator=(const CommandLineSession&) = delete;
+
+    void SetGame(GameVersion version);
+    // Runs a line. True when it asks to close the view that it came from.
+    bool Submit(const wxString& text);
+
+    void AddObserver(CommandLineObserver* observer);
+    void RemoveObserver(CommandLineObserver* observer);
+    const std::vector<TranscriptLine>& Transcript() const { return transcript; } // the oldest first
+    const std::vector<wxString>& History() const { return history.Lines(); }     // the newest first
+
+    // For the commands.
+    IAppFrame& Frame() { return frame; }
+    GameVersion Game() const { return game; }
+    SnippetStore& Store() { return store; }
+    GameLanguage Language();
+    void Print(LineKind kind, const wxString& text);
+    void ClearTranscript();
+    void TellStoreChanged();
+    void RequestExit() { exitRequested = true; }
+    bool IsConnected();    // to an engine of the game
+    bool CheckConnected(); // connects when needed; says why it could not
+    // The handler is called on this thread, and not when the session has gone.
+    void Ask(const std::string& code, ReplyHandler onReply);
+    // For completions that may come after the end of the session.
+    std::shared_ptr<const bool> AliveToken() const { return alive; }
+
+private:
+    void LoadGame(GameVersion version);
+    void PrintBanner();
+    bool IsCloseCommand(const wxString& line);
+    void Evaluate(const wxString& line);
+    void RunSlashLine(const wxString& line);
+
+    void Send(const wxString& code, bool isExpression, const wxString& typed);
+    void Dispatch(const EngineAttempt& attempt);
+    void OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply, int resultCode);
+
+    IAppFrame& frame;
+    GameVersion game = GameVersion::None;
+    SnippetStore store;
+    CommandHistory history;
+    std::vector<TranscriptLine> transcript;
+    std::vector<CommandLineObserver*> observers;
+    bool exitRequested = false;
+    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+};

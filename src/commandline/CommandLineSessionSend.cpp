@@ -1,0 +1,58 @@
+#include "app/CreaturesText.h"
+#include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
+#include "commandline/CommandLineSession.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/ScriptQueries.h"
+#include "window/IAppFrame.h"
+
+void CommandLineSession::Send(const wxString& code, bool isExpression, const wxString& typed) {
+    const std::string text =
+        CAOSFormatter::JoinCodeLines(store.ExpandSubstitutions(code), false).utf8_string();
+    if (text.empty()) return Print(LineKind::Error, "Nothing to send.");
+    // First the connection: it brings the dictionary of the engine that answers.
+    if (!CheckConnected()) return;
+
+    const std::vector<std::string> texts = TextsToTry(Language(), text, isExpression);
+    EngineAttempt attempt{texts.front(), {texts.begin() + 1, texts.end()}};
+    attempt.isEchoed = attempt.text != typed.utf8_string();
+    Dispatch(attempt);
+}
+
+void CommandLineSession::Dispatch(const EngineAttempt& attempt) {
+    std::string code;
+    wxString unsupported;
+    if (!EncodeCreaturesText(wxString::FromUTF8(attempt.text), code, &unsupported))
+        return Print(LineKind::Error, "Not sent. " + FormatUnsupportedCharsMessage(unsupported));
+    Ask(code, [this, attempt](bool answered, const std::string& reply, int resultCode) {
+        OnReply(attempt, answered, reply, resultCode);
+    });
+}
+
+void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply) {
+    const auto complete = [alive = AliveToken(), onReply = std::move(onReply)](
+                              bool answered, const std::string& reply, int resultCode) {
+        if (*alive) onReply(answered, reply, resultCode);
+    };
+    frame.GetAsyncExecutor().Post(code, complete);
+}
+
+void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply,
+                                 int resultCode) {
+    const bool isCancelled = !answered && resultCode == -1;
+    if (isCancelled) return;
+    const wxString text = DecodeCreaturesText(game == GameVersion::C2 ? StripPipeCharacters(reply) : reply);
+    if (answered) {
+        EngineAttempt current = attempt;
+        current.mayTargetHotspot &= CurrentPreferences().assumeHots;
+        if (const auto next = current.Next(text.utf8_string(), Language())) return Dispatch(*next);
+    }
+
+    if (attempt.isEchoed) Print(LineKind::Sent, wxString::FromUTF8(attempt.text));
+    if (!answered)
+        Print(LineKind::Error, "Communication error with the game engine.");
+    else if (resultCode != 0)
+        Print(LineKind::Error, wxString::Format("Error %d: %s", resultCode, text));
+    else if (!text.empty())
+        Print(LineKind::Reply, text);
+}

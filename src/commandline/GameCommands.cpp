@@ -1,0 +1,137 @@
+#include "commandline/GameCommands.h"
+
+#include <cstdio>
+#include <iterator>
+
+#include "app/AsciiText.h"
+#include "caos/ClassifierNames.h"
+#include "commandline/CommandLineSession.h"
+#include "commandline/LookupCommands.h"
+#include "commandline/SlashLine.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/OutputWords.h"
+#include "connection/ScriptQueries.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+constexpr char noAnswer[] = "Communication error with the game engine.";
+
+// Prints family, genus and species of the agent under the pointer.
+std::string HotspotQuery(const GameLanguage& language) {
+    const std::string number = std::string(" ") + NumberOutputWord(language.game) + ' ';
+    const std::string blank =
+        std::string(" ") + TextOutputWord(language.game) + ' ' + QuoteCaosString(language.game, " ");
+    return "targ " + language.HotspotWord() + number + "fmly" + blank + number + "gnus" + blank + number +
+           "spcs";
+}
+
+std::string MostExactName(const ClassifierNames& names, const ScriptTuple& classifier) {
+    std::string name = names.SpeciesName(classifier.family, classifier.genus, classifier.species);
+    if (name.empty()) name = names.GenusName(classifier.family, classifier.genus);
+    return name.empty() ? names.FamilyName(classifier.family) : name;
+}
+
+void ShowHotspot(CommandLineSession& session, const std::string& reply, int resultCode) {
+    const std::string text = session.Game() == GameVersion::C2 ? StripPipeCharacters(reply) : reply;
+    ScriptTuple found;
+    if (resultCode != 0 || IsInvalidTargReply(text) ||
+        std::sscanf(text.c_str(), "%d %d %d", &found.family, &found.genus, &found.species) != 3)
+        return session.Print(LineKind::Info, "Nothing under the pointer.");
+    const std::string name = MostExactName(session.Frame().GetClassifierNames(), found);
+    wxString line = wxString::Format("Under the pointer: %d %d %d", found.family, found.genus, found.species);
+    if (!name.empty()) line += " (" + wxString::FromUTF8(name) + ")";
+    session.Print(LineKind::Info, line);
+    session.Frame().ShowFindReferencesWindow(found.family, found.genus, found.species,
+                                             FindReferencesTab::Scripts);
+}
+
+// Hands on the events of a classifier's scripts; says so when there are none.
+void AskForEvents(CommandLineSession& session, const ScriptTuple& classifier,
+                  const std::function<void(const std::vector<int>&)>& onFound) {
+    const auto complete = [&session, classifier, onFound,
+                           alive = session.AliveToken()](bool answered, const std::vector<int>& events) {
+        if (!*alive) return;
+        if (!answered) return session.Print(LineKind::Error, noAnswer);
+        if (!events.empty()) return onFound(events);
+        session.Print(LineKind::Info,
+                      wxString::Format("No scripts in the scriptorium for %d %d %d.", classifier.family,
+                                       classifier.genus, classifier.species));
+    };
+    session.Frame().GetAsyncExecutor().GetEventsAsync(classifier.family, classifier.genus, classifier.species,
+                                                      complete);
+}
+
+std::optional<GameVersion> GameFromWord(const wxString& word) {
+    constexpr struct {
+        const char* word;
+        GameVersion game;
+    } games[] = {
+        {"c1", GameVersion::C1},   {"c2", GameVersion::C2}, {"c3", GameVersion::C3}, {"ds", GameVersion::C3},
+        {"c3ds", GameVersion::C3}, {"cv", GameVersion::CV}, {"sm", GameVersion::SM},
+    };
+    for (const auto& each : games)
+        if (word.IsSameAs(each.word, false)) return each.game;
+    return {};
+}
+
+} // namespace
+
+void RunId(CommandLineSession& session, const SlashLine&) {
+    if (!session.CheckConnected()) return;
+    session.Ask(HotspotQuery(session.Language()),
+                [&session](bool answered, const std::string& reply, int resultCode) {
+                    const bool isCancelled = !answered && resultCode == -1;
+                    if (isCancelled) return;
+                    if (!answered) return session.Print(LineKind::Error, noAnswer);
+                    ShowHotspot(session, reply, resultCode);
+                });
+}
+
+void RunList(CommandLineSession& session, const SlashLine& line) {
+    const auto asked = ReadClassifier(session, line, false);
+    if (!asked || !session.CheckConnected()) return;
+    AskForEvents(session, *asked, [&session, asked](const std::vector<int>& events) {
+        wxString text =
+            wxString::Format("Scripts for %d %d %d:\n", asked->family, asked->genus, asked->species);
+        for (const int event : events)
+            text +=
+                wxString::Format("  %3d  %s\n", event,
+                                 wxString::FromUTF8(session.Frame().GetClassifierNames().EventName(event)));
+        session.Print(LineKind::Info, text);
+    });
+}
+
+void RunDump(CommandLineSession& session, const SlashLine& line) {
+    const auto asked = ReadClassifier(session, line, true);
+    if (!asked || !session.CheckConnected()) return;
+    const auto open = [&session, asked](int event) {
+        session.Frame().OpenLiveScriptAsync(asked->family, asked->genus, asked->species, event, -1);
+    };
+    if (asked->event >= 0) return open(asked->event);
+    AskForEvents(session, *asked, [&session, asked, open](const std::vector<int>& events) {
+        for (const int event : events)
+            open(event);
+        session.Print(LineKind::Info,
+                      wxString::Format("Opened %d script(s) for %d %d %d.", static_cast<int>(events.size()),
+                                       asked->family, asked->genus, asked->species));
+    });
+}
+
+void RunReconnect(CommandLineSession& session, const SlashLine&) {
+    session.Print(LineKind::Info, "Re-detecting the running game...");
+    session.Frame().StartGameDetection();
+}
+
+void RunGame(CommandLineSession& session, const SlashLine& line) {
+    if (line.arguments.empty())
+        return session.Print(LineKind::Info,
+                             wxString::Format("Targeting %s (%s).", GameDisplayName(session.Game()),
+                                              session.IsConnected() ? "connected" : "not connected"));
+    const auto game = GameFromWord(line.arguments.front());
+    if (!game) return session.Print(LineKind::Error, "Usage: /game [c1|c2|c3|cv|sm]");
+    const bool isCurrent = *game == session.Game();
+    if (!isCurrent) session.Frame().SetGameVersion(*game);
+    session.Print(LineKind::Info, wxString::Format(isCurrent ? "Already targeting %s." : "Now targeting %s.",
+                                                   GameDisplayName(*game)));
+}

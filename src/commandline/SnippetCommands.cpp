@@ -1,0 +1,131 @@
+#include "commandline/SnippetCommands.h"
+
+#include <algorithm>
+
+#include "commandline/CommandLineSession.h"
+#include "commandline/SlashLine.h"
+#include "commandline/SnippetText.h"
+
+namespace {
+
+// Snippets and substitutions have the same commands.
+struct EntryKind {
+    const char* word;
+    const char* command;
+    const char* bodyWord;
+    char marker;
+    const std::vector<SnippetEntry>& (SnippetStore::*list)() const;
+    bool (SnippetStore::*save)(const wxString&, const wxString&, bool, wxString&);
+    bool (SnippetStore::*remove)(const wxString&, wxString&);
+    wxString (*toOneLine)(const wxString&);
+};
+
+wxString ReplacementToOneLine(const wxString& text) {
+    wxString line = text;
+    line.Replace("\r\n", " ");
+    line.Replace("\r", " ");
+    line.Replace("\n", " ");
+    return line;
+}
+
+constexpr EntryKind snippets{"snippet",
+                             "snip",
+                             "caos",
+                             '/',
+                             &SnippetStore::Snippets,
+                             &SnippetStore::SaveSnippet,
+                             &SnippetStore::DeleteSnippet,
+                             SnippetToOneLine};
+constexpr EntryKind substitutions{"substitution",
+                                  "sub",
+                                  "text",
+                                  '$',
+                                  &SnippetStore::Substitutions,
+                                  &SnippetStore::SaveSubstitution,
+                                  &SnippetStore::DeleteSubstitution,
+                                  ReplacementToOneLine};
+
+bool IsHidden(const EntryKind& kind, const SnippetStore& store, const wxString& name) {
+    return &kind == &snippets && std::ranges::any_of(store.BuiltinNames(), [&](const wxString& builtin) {
+        return name.IsSameAs(builtin, false);
+    });
+}
+
+void ListEntries(CommandLineSession& session, const EntryKind& kind) {
+    const SnippetStore& store = session.Store();
+    const std::vector<SnippetEntry>& entries = (store.*kind.list)();
+    if (entries.empty())
+        return session.Print(LineKind::Info, wxString::Format("No %ss saved for %s.", kind.word,
+                                                              GameShortName(session.Game())));
+    wxString text = wxString::Format("Saved %ss:\n", kind.word);
+    for (const SnippetEntry& entry : entries) {
+        text += wxString("  ") + kind.marker + entry.name;
+        if (IsHidden(kind, store, entry.name)) text += " (hidden by a built-in command with the same name)";
+        text += "\n      " + entry.body + "\n";
+    }
+    session.Print(LineKind::Info, text);
+}
+
+// The name is the given argument, and all behind it the body, as the user typed it.
+void SaveEntry(CommandLineSession& session, const EntryKind& kind, const SlashLine& line,
+               std::size_t nameAt) {
+    if (line.arguments.size() < nameAt + 2)
+        return session.Print(LineKind::Error,
+                             wxString::Format("Usage: /%s add <name> <%s>", kind.command, kind.bodyWord));
+    const wxString name = line.arguments[nameAt];
+    const wxString body = kind.toOneLine(line.TypedFrom(nameAt + 1));
+    wxString error;
+    if (!(session.Store().*kind.save)(name, body, false, error)) return session.Print(LineKind::Error, error);
+    session.TellStoreChanged();
+    session.Print(LineKind::Info,
+                  wxString::Format("Saved %s '%s' for %s.", kind.word, name, GameShortName(session.Game())));
+}
+
+void DeleteEntry(CommandLineSession& session, const EntryKind& kind, const SlashLine& line,
+                 std::size_t nameAt) {
+    if (line.arguments.size() < nameAt + 1)
+        return session.Print(LineKind::Error, wxString::Format("Usage: /%s del <name>", kind.command));
+    const wxString name = line.arguments[nameAt];
+    wxString error;
+    if (!(session.Store().*kind.remove)(name, error)) {
+        if (error.empty()) error = wxString::Format("No %s named '%s'.", kind.word, name);
+        return session.Print(LineKind::Error, error);
+    }
+    session.TellStoreChanged();
+    session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name));
+}
+
+void RunEntryCommand(CommandLineSession& session, const EntryKind& kind, const SlashLine& line) {
+    if (line.arguments.empty()) return ListEntries(session, kind);
+    const wxString& action = line.arguments.front();
+    if (action.IsSameAs("add", false)) return SaveEntry(session, kind, line, 1);
+    if (action.IsSameAs("del", false)) return DeleteEntry(session, kind, line, 1);
+    session.Print(LineKind::Error,
+                  wxString::Format("Usage: /%s [add <name> <body> | del <name>]", kind.command));
+}
+
+} // namespace
+
+void RunSnip(CommandLineSession& session, const SlashLine& line) {
+    RunEntryCommand(session, snippets, line);
+}
+
+void RunAdd(CommandLineSession& session, const SlashLine& line) {
+    SaveEntry(session, snippets, line, 0);
+}
+
+void RunDel(CommandLineSession& session, const SlashLine& line) {
+    DeleteEntry(session, snippets, line, 0);
+}
+
+void RunSub(CommandLineSession& session, const SlashLine& line) {
+    RunEntryCommand(session, substitutions, line);
+}
+
+void RunAddSub(CommandLineSession& session, const SlashLine& line) {
+    SaveEntry(session, substitutions, line, 0);
+}
+
+void RunDelSub(CommandLineSession& session, const SlashLine& line) {
+    DeleteEntry(session, substitutions, line, 0);
+}

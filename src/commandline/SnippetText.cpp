@@ -1,0 +1,44 @@
+#include "commandline/SnippetText.h"
+
+#include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
+
+namespace {
+
+const wxUniChar allArguments(0xF8FF); // stands for "%*" meanwhile
+
+// "%%*" is a percent sign and a comment.
+wxString HideAllArguments(const wxString& text) {
+    wxString hidden;
+    for (std::size_t i = 0; i < text.length(); ++i) {
+        const bool isMarker = text[i] == '%' && i + 1 < text.length();
+        if (!isMarker) {
+            hidden += text[i];
+            continue;
+        }
+        const wxUniChar next = text[++i];
+        if (next == '*')
+            hidden += allArguments;
+        else
+            hidden << '%' << next;
+    }
+    return hidden;
+}
+
+wxString ShowAllArguments(wxString text) {
+    text.Replace(wxString(allArguments), "%*");
+    return text;
+}
+
+} // namespace
+
+wxString SnippetToOneLine(const wxString& text) {
+    return ShowAllArguments(CAOSFormatter::JoinCodeLines(HideAllArguments(text), false));
+}
+
+wxString LayOutSnippet(const wxString& body, const CAOSSyntax& syntax) {
+    const Preferences& preferences = CurrentPreferences();
+    return ShowAllArguments(CAOSFormatter::FormatScript(HideAllArguments(body), syntax, -1, -1, -1, -1,
+                                                        preferences.tabWidth, preferences.indentComments,
+                                                        preferences.indentUseTabs));
+}

@@ -1,0 +1,139 @@
+#include "commandline/CommandLineSession.h"
+
+#include <wx/app.h>
+
+#include "DataDirectoryManager.h"
+#include "caos/ClassifierNames.h"
+#include "commandline/SlashCommands.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
+#include "reference/ValueDecodeInfo.h"
+#include "support/AppFrameStub.h"
+#include "support/FakeEngine.h"
+#include "support/SmallSyntax.h"
+#include "support/TemporaryHome.h"
+
+namespace {
+
+class ConnectingFrame : public AppFrameStub {
+public:
+    ConnectingFrame() {
+        gameConnection = &connection;
+        asyncExecutor = &executor;
+        AppFrameStub::syntax = &words;
+        classifierNames = &names;
+        decodeInfo = &tables;
+    }
+    bool EnsureConnected() override {
+        if (!connection.IsOpen() && !connection.Connect(gameVersion)) return false;
+        executor.ConfigureForGame(connection.GetGameVersion());
+        return true;
+    }
+    GameVersion GetGameVersion() override { return gameVersion; }
+
+    GameConnection connection;
+    AsyncGameExecutor executor;
+    CAOSSyntax words = SmallSyntax();
+    ClassifierNames names;
+    ValueDecodeInfo tables;
+};
+
+class CommandlineSession : public testing::Test, public CommandLineObserver {
+protected:
+    void OnStoreChanged() override { ++storeChanges; }
+    void OnSessionClosing() override {}
+
+    // What the command line says to a line, its echo apart.
+    std::string Said(const wxString& line, std::size_t lines = 1) {
+        const std::size_t before = session->Transcript().size() + 1;
+        session->Submit(line);
+        for (int i = 0; i < 1000 && session->Transcript().size() < before + lines; ++i) {
+            wxTheApp->ProcessPendingEvents();
+            wxMilliSleep(5);
+        }
+        std::string said;
+        for (std::size_t i = before; i < session->Transcript().size(); ++i)
+            said += (said.empty() ? "" : "|") + session->Transcript()[i].text.utf8_string();
+        return said;
+    }
+
+    TemporaryHome home;
+    ConnectingFrame frame;
+    std::unique_ptr<CommandLineSession> session = std::make_unique<CommandLineSession>(frame);
+    int storeChanges = 0;
+};
+
+} // namespace
+
+TEST_F(CommandlineSession, AnswersWithoutAGame) {
+    EXPECT_FALSE(session->Submit(" \t\n"));
+    EXPECT_EQ(session->Transcript().size(), 1u);
+    EXPECT_TRUE(session->Submit("EXIT"));
+    EXPECT_TRUE(session->Submit("/exit"));
+
+    EXPECT_EQ(Said("? "), "Nothing to evaluate. Usage: ?<expression>");
+    EXPECT_EQ(Said("/ help"), "Expected a command name after '/'.");
+    EXPECT_EQ(Said("/nosuch"), "Unknown command '/nosuch'. Type /help for the list.");
+    EXPECT_EQ(Said("* only a comment"), "Nothing to send.");
+    EXPECT_EQ(Said("/HELP /exit"), "/exit\n      Close the command line. A bare \"exit\" does the same.");
+    EXPECT_EQ(Said("/whatis 2 15"), "Usage: /whatis <family> <genus> <species>");
+    EXPECT_EQ(Said("/decode stim 0 12"), "Usage: /decode <command> [parameter] <value>");
+    EXPECT_EQ(Said("/game c4"), "Usage: /game [c1|c2|c3|cv|sm]");
+    EXPECT_EQ(Said("/game"), "Targeting Creatures 3 / Docking Station (not connected).");
+    EXPECT_EQ(Said("/history 2"), "Last 2 command(s), most recent first:\n  /history 2\n  /game\n");
+    EXPECT_EQ(SlashCommands().size(), 21u);
+}
+
+TEST_F(CommandlineSession, SavesWhatTheUserTyped) {
+    session->AddObserver(this);
+    EXPECT_EQ(Said("/add hi outs \"x  y\" * greets\noutv 1"), "Saved snippet 'hi' for C3/DS.");
+    EXPECT_EQ(session->Store().Snippets().front().body, "outs \"x  y\" outv 1");
+    EXPECT_EQ(Said("/sub add norn 4  1 0"), "Saved substitution 'norn' for C3/DS.");
+    EXPECT_EQ(Said("/sub"), "Saved substitutions:\n  $norn\n      4  1 0\n");
+    EXPECT_EQ(storeChanges, 2);
+    EXPECT_EQ(Said("/add help outv 1"), "/help is a built-in command. Choose another name.");
+    EXPECT_EQ(Said("/add"), "Usage: /snip add <name> <caos>");
+    EXPECT_EQ(Said("/del nosuch"), "No snippet named 'nosuch'.");
+    EXPECT_EQ(Said("/DEL HI"), "Deleted snippet 'HI'.");
+    EXPECT_EQ(storeChanges, 3);
+    session->RemoveObserver(this);
+}
+
+TEST_F(CommandlineSession, PrintsWhatTheGameAnswers) {
+    FakeEngine engine;
+    engine.Answer("outv 3", "3");
+    engine.Answer("outv va00", "Incompatible type: decimal expected");
+    engine.Answer("outs va00", "text");
+    engine.Answer("setv va00 1", "broken", 5);
+    engine.AnswerWith("setv va00 2", {.fault = FakeEngine::Fault::Die});
+
+    EXPECT_EQ(Said("?3", 2), "outv 3|3");
+    EXPECT_EQ(Said("va00", 2), "outs va00|text");
+    EXPECT_EQ(Said("setv va00 1"), "Error 5: broken");
+    Said("/add twice outv %1 outv %2", 1);
+    engine.Answer("outv 1 outv 2", "12");
+    EXPECT_EQ(Said("/twice 1 2", 2), "outv 1 outv 2|12");
+    EXPECT_EQ(Said(wxString::FromUTF8("outs \"\xE2\x98\x83\"")).substr(0, 9), "Not sent.");
+    EXPECT_EQ(Said("setv va00 2"), "Communication error with the game engine.");
+}
+
+TEST_F(CommandlineSession, StaysSilentAboutCancelledRequests) {
+    FakeEngine engine;
+    engine.AnswerWith("setv va00 1", {.text = "late", .delayMs = 200});
+    session->Submit("setv va00 1");
+    frame.executor.Disconnect();
+    const std::size_t lines = session->Transcript().size();
+    for (int i = 0; i < 60; ++i) {
+        wxTheApp->ProcessPendingEvents();
+        wxMilliSleep(10);
+    }
+    EXPECT_EQ(session->Transcript().size(), lines);
+
+    frame.EnsureConnected();
+    session->Submit("setv va00 1");
+    session.reset(); // its answer finds nobody
+    for (int i = 0; i < 60; ++i) {
+        wxTheApp->ProcessPendingEvents();
+        wxMilliSleep(10);
+    }
+}

@@ -1,0 +1,16 @@
+#include "commandline/SnippetText.h"
+
+#include "support/SmallSyntax.h"
+
+TEST(CommandlineSnippetText, StaysTheSameWhenItIsLaidOutAndSavedAgain) {
+    const CAOSSyntax syntax = SmallSyntax();
+    for (const char* body :
+         {"outs %*", "outs \"100%%\"", "setv va00 %1 outs \"a * b\" doif va00 eq %2 outv %* endi",
+          "outs \"%%\" outs %*", "50%"}) {
+        const wxString laidOut = LayOutSnippet(body, syntax);
+        EXPECT_EQ(SnippetToOneLine(laidOut), body) << laidOut;
+        EXPECT_EQ(LayOutSnippet(SnippetToOneLine(laidOut), syntax), laidOut);
+    }
+    EXPECT_EQ(SnippetToOneLine("outs %* * all of them\n\n* done\noutv 1"), "outs %* outv 1");
+    EXPECT_EQ(SnippetToOneLine("outs %%* a comment"), "outs %%");
+}
