@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr char blanks[] = " \t\r\n";
+const wxString blanks = " \t\r\n";
 
 } // namespace
 
@@ -12,7 +12,7 @@ SlashLine::SlashLine(const wxString& line) : line(line) {
         const std::size_t start = at;
         wxString word;
         bool isQuoted = false;
-        for (; at < line.length() && (isQuoted || !wxStrchr(blanks, line[at])); ++at) {
+        for (; at < line.length() && (isQuoted || blanks.find(line[at]) == wxString::npos); ++at) {
             if (line[at] == '"')
                 isQuoted = !isQuoted;
             else

@@ -1,57 +1,12 @@
 #include "commandline/SnippetCommands.h"
 
-#include <algorithm>
-
 #include "commandline/CommandLineSession.h"
 #include "commandline/SlashLine.h"
-#include "commandline/SnippetText.h"
+#include "commandline/SnippetKind.h"
 
 namespace {
 
-// Snippets and substitutions have the same commands.
-struct EntryKind {
-    const char* word;
-    const char* command;
-    const char* bodyWord;
-    char marker;
-    const std::vector<SnippetEntry>& (SnippetStore::*list)() const;
-    bool (SnippetStore::*save)(const wxString&, const wxString&, bool, wxString&);
-    bool (SnippetStore::*remove)(const wxString&, wxString&);
-    wxString (*toOneLine)(const wxString&);
-};
-
-wxString ReplacementToOneLine(const wxString& text) {
-    wxString line = text;
-    line.Replace("\r\n", " ");
-    line.Replace("\r", " ");
-    line.Replace("\n", " ");
-    return line;
-}
-
-constexpr EntryKind snippets{"snippet",
-                             "snip",
-                             "caos",
-                             '/',
-                             &SnippetStore::Snippets,
-                             &SnippetStore::SaveSnippet,
-                             &SnippetStore::DeleteSnippet,
-                             SnippetToOneLine};
-constexpr EntryKind substitutions{"substitution",
-                                  "sub",
-                                  "text",
-                                  '$',
-                                  &SnippetStore::Substitutions,
-                                  &SnippetStore::SaveSubstitution,
-                                  &SnippetStore::DeleteSubstitution,
-                                  ReplacementToOneLine};
-
-bool IsHidden(const EntryKind& kind, const SnippetStore& store, const wxString& name) {
-    return &kind == &snippets && std::ranges::any_of(store.BuiltinNames(), [&](const wxString& builtin) {
-        return name.IsSameAs(builtin, false);
-    });
-}
-
-void ListEntries(CommandLineSession& session, const EntryKind& kind) {
+void ListEntries(CommandLineSession& session, const SnippetKind& kind) {
     const SnippetStore& store = session.Store();
     const std::vector<SnippetEntry>& entries = (store.*kind.list)();
     if (entries.empty())
@@ -60,14 +15,15 @@ void ListEntries(CommandLineSession& session, const EntryKind& kind) {
     wxString text = wxString::Format("Saved %ss:\n", kind.word);
     for (const SnippetEntry& entry : entries) {
         text += wxString("  ") + kind.marker + entry.name;
-        if (IsHidden(kind, store, entry.name)) text += " (hidden by a built-in command with the same name)";
+        if (&kind == &snippetKind && IsHiddenByBuiltin(store, entry.name))
+            text += " (hidden by a built-in command with the same name)";
         text += "\n      " + entry.body + "\n";
     }
     session.Print(LineKind::Info, text);
 }
 
 // The name is the given argument, and all behind it the body, as the user typed it.
-void SaveEntry(CommandLineSession& session, const EntryKind& kind, const SlashLine& line,
+void SaveEntry(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line,
                std::size_t nameAt) {
     if (line.arguments.size() < nameAt + 2)
         return session.Print(LineKind::Error,
@@ -81,7 +37,7 @@ void SaveEntry(CommandLineSession& session, const EntryKind& kind, const SlashLi
                   wxString::Format("Saved %s '%s' for %s.", kind.word, name, GameShortName(session.Game())));
 }
 
-void DeleteEntry(CommandLineSession& session, const EntryKind& kind, const SlashLine& line,
+void DeleteEntry(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line,
                  std::size_t nameAt) {
     if (line.arguments.size() < nameAt + 1)
         return session.Print(LineKind::Error, wxString::Format("Usage: /%s del <name>", kind.command));
@@ -95,7 +51,7 @@ void DeleteEntry(CommandLineSession& session, const EntryKind& kind, const Slash
     session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name));
 }
 
-void RunEntryCommand(CommandLineSession& session, const EntryKind& kind, const SlashLine& line) {
+void RunEntryCommand(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line) {
     if (line.arguments.empty()) return ListEntries(session, kind);
     const wxString& action = line.arguments.front();
     if (action.IsSameAs("add", false)) return SaveEntry(session, kind, line, 1);
@@ -107,25 +63,25 @@ void RunEntryCommand(CommandLineSession& session, const EntryKind& kind, const S
 } // namespace
 
 void RunSnip(CommandLineSession& session, const SlashLine& line) {
-    RunEntryCommand(session, snippets, line);
+    RunEntryCommand(session, snippetKind, line);
 }
 
 void RunAdd(CommandLineSession& session, const SlashLine& line) {
-    SaveEntry(session, snippets, line, 0);
+    SaveEntry(session, snippetKind, line, 0);
 }
 
 void RunDel(CommandLineSession& session, const SlashLine& line) {
-    DeleteEntry(session, snippets, line, 0);
+    DeleteEntry(session, snippetKind, line, 0);
 }
 
 void RunSub(CommandLineSession& session, const SlashLine& line) {
-    RunEntryCommand(session, substitutions, line);
+    RunEntryCommand(session, substitutionKind, line);
 }
 
 void RunAddSub(CommandLineSession& session, const SlashLine& line) {
-    SaveEntry(session, substitutions, line, 0);
+    SaveEntry(session, substitutionKind, line, 0);
 }
 
 void RunDelSub(CommandLineSession& session, const SlashLine& line) {
-    DeleteEntry(session, substitutions, line, 0);
+    DeleteEntry(session, substitutionKind, line, 0);
 }

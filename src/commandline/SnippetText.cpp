@@ -2,6 +2,7 @@
 
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 
 namespace {
 
@@ -37,8 +38,5 @@ wxString SnippetToOneLine(const wxString& text) {
 }
 
 wxString LayOutSnippet(const wxString& body, const CAOSSyntax& syntax) {
-    const Preferences& preferences = CurrentPreferences();
-    return ShowAllArguments(CAOSFormatter::FormatScript(HideAllArguments(body), syntax, -1, -1, -1, -1,
-                                                        preferences.tabWidth, preferences.indentComments,
-                                                        preferences.indentUseTabs));
+    return ShowAllArguments(LayOutScript(HideAllArguments(body), syntax, ScriptLayout(CurrentPreferences())));
 }

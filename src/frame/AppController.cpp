@@ -8,7 +8,9 @@
 
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
+#include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/ToolImages.h"
@@ -29,7 +31,8 @@ int CurrentTheme() {
 } // namespace
 
 AppController::AppController(IAppFrame* owner)
-    : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)) {}
+    : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
+      commandLine(std::make_unique<CommandLineWindows>(*owner)) {}
 
 AppController::~AppController() {
     *aliveToken = false;
@@ -39,8 +42,9 @@ FocusedTextTarget AppController::GetFocusedTextTarget() const {
     FocusedTextTarget target;
     wxWindow* focused = wxWindow::FindFocus();
     target.textEntry = dynamic_cast<wxTextEntry*>(focused);
-    if (!target.textEntry && !CaosEditorPanel::Around(focused))
-        target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
+    if (target.textEntry || CaosEditorPanel::Around(focused)) return target;
+    target.commandLine = CommandLinePanel::WithPrompt(focused);
+    if (!target.commandLine) target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
     return target;
 }
 

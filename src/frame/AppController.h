@@ -12,6 +12,7 @@
 
 class CaosEditorPanel;
 class CommandLinePanel;
+class CommandLineWindows;
 class FadingToast;
 class FindReplace;
 class IAppFrame;
@@ -74,6 +75,7 @@ public:
     void CloseAllDocuments();
 
     // Windows.
+    CommandLineWindows& CommandLine() { return *commandLine; }
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
     void ApplyThemeToToolWindows(const ThemeColors& colours);
@@ -148,6 +150,7 @@ private:
 
     IAppFrame* const owner;
     const std::unique_ptr<FindReplace> findReplace;
+    const std::unique_ptr<CommandLineWindows> commandLine;
     int appliedTheme = 0;
     bool colourChangePending = false;
     int legacyEngineVersion = 0;

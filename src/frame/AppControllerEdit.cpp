@@ -3,30 +3,16 @@
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TextCommands.h"
 
 namespace {
-
-void RunTextCommand(int command, wxTextEntryBase& text) {
-    switch (command) {
-    case CommandId::EditCut:
-        return text.Cut();
-    case CommandId::EditCopy:
-        return text.Copy();
-    case CommandId::EditPaste:
-        return text.Paste();
-    case CommandId::EditSelectAll:
-        return text.SelectAll();
-    case CommandId::EditUndo:
-        return text.Undo();
-    case CommandId::EditRedo:
-        return text.Redo();
-    }
-}
 
 void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
     const int start = control.PositionFromLine(line);
@@ -44,6 +30,7 @@ void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
 void AppController::EditFocusedText(int command) {
     const FocusedTextTarget target = GetFocusedTextTarget();
     if (target.textEntry) return RunTextCommand(command, *target.textEntry);
+    if (target.commandLine) return target.commandLine->GetPrompt().RunEditCommand(command);
     if (target.otherEditor) return RunTextCommand(command, *target.otherEditor);
 
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();

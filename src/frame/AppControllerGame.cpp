@@ -20,6 +20,7 @@
 #include "connection/GameInstallation.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
+#include "frame/CommandLineWindows.h"
 #include "platform/FileLookup.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/IAppFrame.h"
@@ -91,6 +92,7 @@ void AppController::LoadGameData(GameVersion version) {
     owner->GetDecodeInfo().Load(version, [&](const std::string& name) {
         return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
     });
+    commandLine->OnGameDataLoaded(version);
 }
 
 void AppController::LoadCatalogueNames(GameVersion version) {

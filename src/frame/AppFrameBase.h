@@ -60,6 +60,15 @@ public:
     void SetSecondaryStatus(const wxString& text) override;
     void SetConnectionStatus(const wxString& text) override;
 
+    // Command line.
+    CommandLineSession* GetCommandLineSession() override;
+    void ShowCommandLine() override;
+    void HideCommandLine() override;
+    void ToggleCommandLine() override;
+    bool IsCommandLineShown() override { return IsToolShown(ToolWindow::CommandLine); }
+    CommandLinePanel* GetCommandLinePanel() override;
+    void SendToCommandLine(const wxString& text) override;
+
     // The current game's data.
     GameConnection& GetGameConnection() override { return connection; }
     AsyncGameExecutor& GetAsyncExecutor() override { return executor; }

@@ -2,7 +2,10 @@
 
 #include <wx/stc/stc.h>
 
+#include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "panes/OutputPanel.h"
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
@@ -76,4 +79,34 @@ void AppFrameBase::ShowScriptOutput() {
 
 void AppFrameBase::ClearScriptOutput() {
     ClearOutput(ToolWindow::ScriptOutput);
+}
+
+CommandLineSession* AppFrameBase::GetCommandLineSession() {
+    return &controller->CommandLine().Session();
+}
+
+CommandLinePanel* AppFrameBase::GetCommandLinePanel() {
+    return GetPanel<CommandLinePanel>(ToolWindow::CommandLine);
+}
+
+// The one tool window that takes the keyboard.
+void AppFrameBase::ShowCommandLine() {
+    SetToolShown(ToolWindow::CommandLine, true);
+    GetCommandLinePanel()->FocusInput();
+}
+
+void AppFrameBase::HideCommandLine() {
+    if (!IsCommandLineShown()) return;
+    SetToolShown(ToolWindow::CommandLine, false);
+    if (CaosEditorPanel* editor = GetActiveCaosEditor()) RestoreEditorFocus(editor);
+}
+
+void AppFrameBase::ToggleCommandLine() {
+    IsCommandLineShown() ? HideCommandLine() : ShowCommandLine();
+}
+
+void AppFrameBase::SendToCommandLine(const wxString& text) {
+    if (text.empty()) return;
+    ShowCommandLine();
+    GetCommandLinePanel()->InsertText(text);
 }

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "commandline/CommandLinePanel.h"
 #include "panes/OutputPanel.h"
+#include "window/IAppFrame.h"
 
 namespace {
 
@@ -16,6 +18,12 @@ ToolPanel* MakeScriptOutput(wxWindow* parent, IAppFrame&) {
     return new OutputPanel(parent);
 }
 
+ToolPanel* MakeCommandLine(wxWindow* parent, IAppFrame& frame) {
+    auto* panel = new CommandLinePanel(parent, frame);
+    panel->onExit = [&frame] { frame.HideCommandLine(); };
+    return panel;
+}
+
 } // namespace
 
 const std::vector<ToolWindowKind>& ToolWindowKinds() {
@@ -23,6 +31,7 @@ const std::vector<ToolWindowKind>& ToolWindowKinds() {
     static const std::vector<ToolWindowKind> kinds{
         {ToolWindow::ErrorOutput, "Error Output", MakeErrorOutput, "errors", wxBOTTOM, 150, 80, false, true, {}},
         {ToolWindow::ScriptOutput, "Script Output", MakeScriptOutput, "output", wxBOTTOM, 150, 80, false, true, {}},
+        {ToolWindow::CommandLine, "Command Line", MakeCommandLine, "commandline", wxBOTTOM, 200, 100, true, false, {0, 12, 20, 8}},
     };
     // clang-format on
     return kinds;

@@ -84,15 +84,6 @@ public:
     void RefreshVariables() override {}
     VariablesPanel* GetVariablesPanel() override { return nullptr; }
 
-    // Command Line.
-    CommandLineSession* GetCommandLineSession() override { return nullptr; }
-    void ShowCommandLine() override {}
-    void HideCommandLine() override {}
-    void ToggleCommandLine() override {}
-    bool IsCommandLineShown() override { return false; }
-    CommandLinePanel* GetCommandLinePanel() override { return nullptr; }
-    void SendToCommandLine(const wxString&) override {}
-
     // Debug Monitor and Agent Inspector.
     void ShowDebugMonitor() override {}
     void ToggleDebugMonitor() override {}

@@ -1,6 +1,9 @@
 #include "window/ListColours.h"
 
-#include <wx/window.h>
+#include <wx/button.h>
+#include <wx/listctrl.h>
+#include <wx/stc/stc.h>
+#include <wx/textctrl.h>
 
 #include "app/ThemeColors.h"
 
@@ -8,4 +11,14 @@ void ApplyListColours(wxWindow& list, const ThemeColors& colours) {
     list.SetBackgroundColour(ColourOr(colours.listBackground, wxSYS_COLOUR_WINDOW));
     list.SetForegroundColour(ColourOr(colours.listForeground, wxSYS_COLOUR_WINDOWTEXT));
     list.Refresh();
+}
+
+void ApplyPanelColours(wxWindow& panel, const ThemeColors& colours) {
+    if (dynamic_cast<wxStyledTextCtrl*>(&panel) || dynamic_cast<wxButton*>(&panel)) return;
+    if (dynamic_cast<wxListCtrl*>(&panel) || dynamic_cast<wxTextCtrl*>(&panel))
+        return ApplyListColours(panel, colours);
+    panel.SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
+    panel.SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    for (wxWindow* child : panel.GetChildren())
+        ApplyPanelColours(*child, colours);
 }

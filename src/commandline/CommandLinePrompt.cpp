@@ -1,0 +1,259 @@
+#include "commandline/CommandLinePrompt.h"
+
+#include <algorithm>
+
+#include <wx/menu.h>
+
+#include "app/AsciiText.h"
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CommandCompletion.h"
+#include "commandline/CommandLineEditDialog.h"
+#include "commandline/CommandLineSession.h"
+#include "commandline/SlashCommands.h"
+#include "preferences/CommandIds.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+#include "window/TextCommands.h"
+
+namespace {
+
+constexpr int mostLines = 8;
+constexpr int borderHeight = 6;
+
+wxString Trimmed(const wxString& text) {
+    return wxString(text).Trim(true).Trim(false);
+}
+
+} // namespace
+
+CommandLinePrompt::CommandLinePrompt(wxWindow* parent, IAppFrame& frame, CommandLineSession& session)
+    : CodeField(parent, Margins::None), frame(frame), session(&session), form(*this) {
+    lexer.commandLineMode = true;
+    lexer.builtinSlashNames = &BuiltinCommandNames();
+    lexer.snippetStore = &session.Store();
+    SetUseHorizontalScrollBar(false);
+    Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent& event) {
+        event.Skip();
+        UpdateHeight();
+    });
+    Bind(wxEVT_KEY_DOWN, &CommandLinePrompt::OnKey, this);
+    Bind(wxEVT_CONTEXT_MENU, &CommandLinePrompt::OnContextMenu, this);
+    Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent& event) {
+        event.Skip();
+        if (!isRecalling) recall.Reset();
+        UpdateHeight();
+        if (onChanged) onChanged();
+    });
+}
+
+void CommandLinePrompt::OnSessionClosing() {
+    session = nullptr;
+    lexer.snippetStore = nullptr;
+}
+
+void CommandLinePrompt::ApplyPromptTheme(const ThemeColors& colours) {
+    ThemeColors own = colours;
+    own.editorBackground = ColourOr(colours.commandLineBackground, wxSYS_COLOUR_WINDOW);
+    own.editorForeground = ColourOr(colours.commandLineResult, wxSYS_COLOUR_WINDOWTEXT);
+    ApplyTheme(&frame.GetSyntax(), own);
+    form.ApplyTheme(colours);
+    UpdateHeight();
+}
+
+// Zoom and font change the height of a line.
+void CommandLinePrompt::UpdateHeight() {
+    const int lines = std::clamp(GetLineCount(), 1, mostLines);
+    const wxSize size(-1, lines * TextHeight(0) + borderHeight);
+    if (GetMinSize() == size) return;
+    SetMinSize(size);
+    GetParent()->Layout();
+}
+
+void CommandLinePrompt::FocusInput() {
+    SetFocus();
+    CallAfter([this] {
+        const wxWindow* focused = FindFocus();
+        const bool isElsewhere =
+            focused && focused != this && IsShownOnScreen() &&
+            wxGetTopLevelParent(const_cast<wxWindow*>(focused)) == wxGetTopLevelParent(this);
+        if (isElsewhere) SetFocus();
+    });
+}
+
+void CommandLinePrompt::ShowText(const wxString& text) {
+    SetCodeText(*this, text);
+    GotoPos(GetLength());
+}
+
+void CommandLinePrompt::Submit() {
+    if (!session) return;
+    wxString text = GetCode();
+    if (form.IsActive()) {
+        const auto line = form.FilledLine();
+        if (!line) return;
+        text = *line;
+        form.Reset();
+    }
+    ShowText("");
+    // The session echoes and runs it; "exit" can hide this view.
+    if (session->Submit(text) && onExit) onExit();
+}
+
+void CommandLinePrompt::ClearPrompt() {
+    form.Reset();
+    ShowText("");
+    FocusInput();
+}
+
+void CommandLinePrompt::InsertText(const wxString& text) {
+    if (text.empty()) return;
+    if (form.HasSlots()) {
+        form.InsertIntoSlot(text);
+    } else {
+        if (form.IsActive()) {
+            form.Reset();
+            ShowText("");
+        }
+        const int caret = GetCurrentPos();
+        const bool needsBlank =
+            caret > 0 && !IsAsciiBlank(static_cast<char>(GetCharAt(PositionBefore(caret))));
+        ReplaceSelection((needsBlank ? " " : "") + text);
+    }
+    FocusInput();
+}
+
+void CommandLinePrompt::InsertSubstitution(const wxString& name) {
+    if (form.HasSlots())
+        form.InsertIntoSlot("$" + name);
+    else if (!form.IsActive())
+        ReplaceSelection("$" + name + " ");
+    FocusInput();
+}
+
+void CommandLinePrompt::BeginSnippet(const SnippetEntry& snippet) {
+    form.Begin(snippet.name, snippet.body);
+    FocusInput();
+}
+
+void CommandLinePrompt::OnKey(wxKeyEvent& event) {
+    if (AutoCompActive()) return event.Skip(); // the list wants Tab, Enter and the arrows
+    const int key = event.GetKeyCode();
+    const bool isTab = key == WXK_TAB && !event.ShiftDown();
+    if (form.IsActive()) {
+        if (isTab && CompleteSubstitutionInSlot()) return;
+        if (form.HandleKey(event)) return;
+    }
+    const bool isEnter = (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && !event.ShiftDown();
+    if (isTab) return OnTab(event);
+    if (isEnter) return Submit();
+    const bool isDone = (key == WXK_ESCAPE && HandleEscape()) || (key == WXK_UP && RecallOlder()) ||
+                        (key == WXK_DOWN && RecallNewer());
+    event.Skip(!isDone);
+}
+
+void CommandLinePrompt::OnTab(wxKeyEvent&) {
+    if (!CompleteWord()) Navigate();
+}
+
+bool CommandLinePrompt::CompleteSubstitutionInSlot() {
+    if (!CurrentPreferences().tabCompletion || !session || !form.IsSelectionInActiveSlot()) return false;
+    if (GetCompletionWord(this, true).kind != CompletionKind::Substitution) return false;
+    return CompleteCaosCommand(this, lexer.syntax, {nullptr, lexer.snippetStore}, true);
+}
+
+bool CommandLinePrompt::HandleEscape() {
+    if (form.IsActive()) {
+        const wxString before = form.OriginalText();
+        form.Reset();
+        ShowText(before);
+    } else if (GetLength() > 0) {
+        ShowText("");
+    } else if (onEscape) {
+        onEscape();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool CommandLinePrompt::RecallOlder() {
+    if (GetCurrentLine() > 0) return false;
+    if (!session) return true;
+    const bool fromForm = form.IsActive();
+    const wxString start = fromForm ? "/" + form.SnippetName() : Trimmed(GetCode());
+    const bool isFirst = !recall.IsActive();
+    const auto line = recall.Older(session->History(), start, fromForm);
+    if (!line) return true;
+    if (isFirst) formBeforeRecall = fromForm ? std::optional(form.SaveState()) : std::nullopt;
+    form.Reset();
+    ShowRecalled(*line);
+    return true;
+}
+
+bool CommandLinePrompt::RecallNewer() {
+    if (GetCurrentLine() < GetLineCount() - 1) return false;
+    if (!session || !recall.IsActive()) return true;
+    const auto line = recall.Newer(session->History());
+    if (line) {
+        ShowRecalled(*line);
+    } else if (formBeforeRecall) {
+        form.RestoreState(*formBeforeRecall);
+    } else {
+        ShowText(wxString(recall.StartText())); // the change ends the recall
+    }
+    return true;
+}
+
+void CommandLinePrompt::ShowRecalled(const wxString& line) {
+    isRecalling = true;
+    ShowText(line);
+    isRecalling = false;
+}
+
+void CommandLinePrompt::RunEditCommand(int command) {
+    if (!form.IsActive()) return RunTextCommand(command, *this);
+    switch (command) {
+    case CommandId::EditCut:
+        return form.CutFromSlot();
+    case CommandId::EditCopy:
+        return Copy();
+    case CommandId::EditPaste:
+        return form.PasteIntoSlot();
+    case CommandId::EditSelectAll:
+        return form.SelectActiveSlot();
+    }
+}
+
+void CommandLinePrompt::OnContextMenu(wxContextMenuEvent&) {
+    const bool hasSelection = !GetSelectionEmpty();
+    const bool isForm = form.IsActive();
+    wxMenu menu;
+    menu.Append(wxID_CUT, "Cut")->Enable(isForm ? form.CanCutFromSlot() : hasSelection);
+    menu.Append(wxID_COPY, "Copy")->Enable(hasSelection);
+    menu.Append(wxID_PASTE, "Paste")->Enable(CanPaste() && (!isForm || form.HasSlots()));
+    menu.AppendSeparator();
+    menu.Append(wxID_SELECTALL, "Select All");
+    menu.AppendSeparator();
+    menu.Append(wxID_EDIT, "Open Command Editor...")->Enable(!isForm);
+    const std::pair<int, int> commands[] = {
+        {wxID_CUT, CommandId::EditCut},
+        {wxID_COPY, CommandId::EditCopy},
+        {wxID_PASTE, CommandId::EditPaste},
+        {wxID_SELECTALL, CommandId::EditSelectAll},
+    };
+    for (const auto& [item, command] : commands)
+        menu.Bind(
+            wxEVT_MENU, [this, command](wxCommandEvent&) { RunEditCommand(command); }, item);
+    menu.Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { CallAfter(&CommandLinePrompt::OpenEditor); }, wxID_EDIT);
+    PopupMenu(&menu);
+}
+
+void CommandLinePrompt::OpenEditor() {
+    if (form.IsActive()) return;
+    CommandLineEditDialog dialog(this, frame.GetSyntax(), lexer, GetCode());
+    if (dialog.ShowModal() != wxID_OK) return;
+    ShowText(dialog.GetText());
+    FocusInput();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+
+#include <wx/textctrl.h>
+
+class ThemeColors;
+struct TranscriptLine;
+
+// The lines that were typed, sent and answered; with a filter, those that hold its text.
+class CommandLineTranscript : public wxTextCtrl {
+public:
+    explicit CommandLineTranscript(wxWindow* parent);
+
+    void ApplyTheme(const ThemeColors& colours);
+    bool SetFilter(const wxString& text); // false when it is the same
+    void ShowLines(const std::vector<TranscriptLine>& lines);
+    void Append(const TranscriptLine& line);
+    void ScrollToEnd();
+
+    std::function<void()> onClear; // chosen in the context menu
+
+private:
+    void Write(const TranscriptLine& line);
+    void OnContextMenu(wxContextMenuEvent& event);
+
+    wxString filter; // in lower case
+    wxColour background;
+    wxColour lineColours[5]; // by LineKind
+};

@@ -1,0 +1,46 @@
+#include "commandline/SnippetKind.h"
+
+#include <algorithm>
+
+#include "commandline/SnippetText.h"
+
+namespace {
+
+wxString ReplacementToOneLine(const wxString& text) {
+    wxString line = text;
+    line.Replace("\r\n", " ");
+    line.Replace("\r", " ");
+    line.Replace("\n", " ");
+    return line.Trim(true).Trim(false);
+}
+
+} // namespace
+
+constinit const SnippetKind snippetKind{"snippet",
+                                        "snip",
+                                        "caos",
+                                        '/',
+                                        &SnippetStore::Snippets,
+                                        &SnippetStore::SaveSnippet,
+                                        &SnippetStore::DeleteSnippet,
+                                        SnippetToOneLine};
+constinit const SnippetKind substitutionKind{"substitution",
+                                             "sub",
+                                             "text",
+                                             '$',
+                                             &SnippetStore::Substitutions,
+                                             &SnippetStore::SaveSubstitution,
+                                             &SnippetStore::DeleteSubstitution,
+                                             ReplacementToOneLine};
+
+const SnippetEntry* SnippetKind::Find(const SnippetStore& store, const wxString& name) const {
+    const std::vector<SnippetEntry>& entries = (store.*list)();
+    const auto found = std::ranges::find_if(
+        entries, [&](const SnippetEntry& entry) { return entry.name.IsSameAs(name, false); });
+    return found == entries.end() ? nullptr : &*found;
+}
+
+bool IsHiddenByBuiltin(const SnippetStore& store, const wxString& snippetName) {
+    return std::ranges::any_of(store.BuiltinNames(),
+                               [&](const wxString& builtin) { return snippetName.IsSameAs(builtin, false); });
+}

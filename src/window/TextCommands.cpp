@@ -1,0 +1,22 @@
+#include "window/TextCommands.h"
+
+#include <wx/textentry.h>
+
+#include "preferences/CommandIds.h"
+
+void RunTextCommand(int command, wxTextEntryBase& text) {
+    switch (command) {
+    case CommandId::EditCut:
+        return text.Cut();
+    case CommandId::EditCopy:
+        return text.Copy();
+    case CommandId::EditPaste:
+        return text.Paste();
+    case CommandId::EditSelectAll:
+        return text.SelectAll();
+    case CommandId::EditUndo:
+        return text.Undo();
+    case CommandId::EditRedo:
+        return text.Redo();
+    }
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class wxTextEntryBase;
+
+// Cut, Copy, Paste, Select All, Undo and Redo of the Edit menu, on one text; other commands do nothing.
+void RunTextCommand(int command, wxTextEntryBase& text);

@@ -1,0 +1,136 @@
+#include <wx/stc/stc.h>
+#include <wx/uiaction.h>
+
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
+#include "commandline/CommandLineTranscript.h"
+#include "preferences/CommandIds.h"
+#include "support/MainWindowTest.h"
+
+namespace {
+
+// The command line as users have it: they type, and the game answers.
+class FrameCommandLine : public MainWindowTest, public testing::WithParamInterface<Layout> {
+protected:
+    FrameCommandLine() : MainWindowTest(GetParam()) {
+        frame->ShowCommandLine();
+        Settle();
+        panel = frame->GetCommandLinePanel();
+        prompt = &panel->GetPrompt();
+    }
+
+    void Press(int key, int modifiers = wxMOD_NONE) {
+        simulator.Char(key, modifiers);
+        Settle();
+    }
+    void Type(const char* text) {
+        simulator.Text(text);
+        Settle();
+    }
+    void SaveSnippet(const char* name, const char* body) {
+        wxString error;
+        EXPECT_TRUE(frame->GetCommandLineSession()->Store().SaveSnippet(name, body, false, error)) << error;
+    }
+    void BeginSnippet(const char* name) {
+        for (const SnippetEntry& snippet : frame->GetCommandLineSession()->Store().Snippets())
+            if (snippet.name == name) prompt->BeginSnippet(snippet);
+        Settle();
+    }
+    std::string Prompt() { return prompt->GetCode().utf8_string(); }
+    std::string Selected() { return prompt->GetSelectedText().utf8_string(); }
+    std::string Transcript() {
+        const auto* text =
+            Find<CommandLineTranscript>(panel->GetChildren(), [](const auto&) { return true; });
+        return text->GetValue().utf8_string();
+    }
+
+    wxUIActionSimulator simulator;
+    CommandLinePanel* panel = nullptr;
+    CommandLinePrompt* prompt = nullptr;
+};
+
+INSTANTIATE_TEST_SUITE_P(Frame, FrameCommandLine, testing::Values(ChildWindows, Docked));
+
+} // namespace
+
+TEST_P(FrameCommandLine, RunsWhatIsTyped) {
+    FakeEngine engine;
+    engine.Answer("outv 12", "12");
+    EXPECT_TRUE(prompt->HasFocus());
+    Type("?12");
+    Press(WXK_RETURN);
+    EXPECT_EQ(Prompt(), "");
+    EXPECT_TRUE(WaitUntil([this] { return Transcript().ends_with("> ?12\n-> outv 12\n12\n"); }))
+        << Transcript();
+
+    // Up and Down recall what begins alike.
+    Type("?");
+    Press(WXK_UP);
+    EXPECT_EQ(Prompt(), "?12");
+    Press(WXK_DOWN);
+    EXPECT_EQ(Prompt(), "?");
+    Press(WXK_ESCAPE);
+    EXPECT_EQ(Prompt(), "");
+
+    Type("exit");
+    Press(WXK_RETURN);
+    EXPECT_FALSE(frame->IsCommandLineShown());
+    frame->ShowCommandLine();
+    Settle();
+    EXPECT_EQ(frame->GetCommandLinePanel(), panel);
+    EXPECT_TRUE(prompt->HasFocus());
+}
+
+TEST_P(FrameCommandLine, AsksForTheArgumentsOfASnippet) {
+    SaveSnippet("ject", "targ norn chem %1 %2");
+    Type("before");
+    BeginSnippet("ject");
+    EXPECT_EQ(Prompt(), "/ject %1 %2");
+    EXPECT_EQ(Selected(), "%1");
+    Type("160 ");
+    EXPECT_EQ(Selected(), "%2");
+    Press(WXK_BACK);
+    EXPECT_EQ(Prompt(), "/ject 160 %2");
+    Press(WXK_TAB);
+    Press(WXK_END);
+    Press(WXK_BACK);
+    EXPECT_EQ(Prompt(), "/ject 16 %2");
+    Press(WXK_RETURN); // one is missing
+    EXPECT_EQ(Selected(), "%2");
+
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(Prompt(), "/ject 16 %2");
+    prompt->InsertText("a\nb");
+    EXPECT_EQ(Prompt(), "/ject 16 \"a b\"");
+    Press(WXK_ESCAPE);
+    EXPECT_EQ(Prompt(), "before");
+}
+
+TEST_P(FrameCommandLine, TakesTextFromAScript) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    editor->LoadText("outv 1\n* no\noutv 2");
+    Choose(CommandId::EditSendToCommandLine);
+    EXPECT_EQ(Prompt(), "outv 1 outv 2");
+    EXPECT_TRUE(prompt->HasFocus());
+    Choose(CommandId::EditSelectAll);
+    EXPECT_EQ(Selected(), "outv 1 outv 2");
+    Choose(CommandId::EditCut);
+    EXPECT_EQ(Prompt(), "");
+    Choose(CommandId::EditPaste);
+    EXPECT_EQ(Prompt(), "outv 1 outv 2");
+    Choose(CommandId::ViewCommandLine);
+    EXPECT_FALSE(frame->IsCommandLineShown());
+    EXPECT_TRUE(editor->control->HasFocus());
+}
+
+TEST_P(FrameCommandLine, GrowsWithItsText) {
+    const int oneLine = prompt->GetSize().y;
+    Type("one");
+    Press(WXK_RETURN, wxMOD_SHIFT);
+    Type("two");
+    EXPECT_EQ(Prompt(), "one\ntwo");
+    const int twoLines = prompt->GetSize().y;
+    EXPECT_GT(twoLines, oneLine);
+    Choose(CommandId::ViewZoomIn);
+    EXPECT_GT(prompt->GetSize().y, twoLines);
+}
