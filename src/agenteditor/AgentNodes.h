@@ -31,6 +31,10 @@ enum Kind : int {
 };
 }
 
+constexpr bool IsInsideAgent(int kind) {
+    return kind >= AgentNode::Agent && kind <= AgentNode::StringTag;
+}
+
 std::vector<DocumentNode> ListAgentNodes(const AgentDocument& document);
 // The text of a key's row; empty when the key names nothing.
 wxString AgentNodeLabel(const AgentDocument& document, const NodeKey& key);

@@ -114,13 +114,12 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
 
 bool SerializeAgentDocument(const AgentDocument& document, std::vector<std::uint8_t>& bytes,
                             wxString& error) {
-    bytes.clear();
-    std::string fault;
-    if (!ValidateAgentDocument(document, fault)) return Fail(error, DecodeCreaturesText(fault));
     return WritePray(BuildChunks(document), bytes, error);
 }
 
 bool SaveAgentDocument(const wxString& path, const AgentDocument& document, wxString& error) {
+    std::string fault;
+    if (!ValidateAgentDocument(document, fault)) return Fail(error, DecodeCreaturesText(fault));
     std::vector<std::uint8_t> bytes;
     return SerializeAgentDocument(document, bytes, error) && AtomicWriteFile(path, bytes, error);
 }

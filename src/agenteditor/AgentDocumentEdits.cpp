@@ -1,0 +1,212 @@
+#include "agenteditor/AgentDocumentEdits.h"
+
+#include <wx/textbuf.h>
+
+#include "agenteditor/AgentFileImport.h"
+#include "agenteditor/AgentNodes.h"
+#include "agenteditor/StoredFileNames.h"
+#include "app/CreaturesText.h"
+#include "app/Fail.h"
+
+namespace {
+
+const std::string installTemplate = "scrp 2 21 1 1\n"
+                                    "* Edit me. Replace the classifier (2 21 1 1) and add your install\n"
+                                    "* logic here.\n"
+                                    "endm\n";
+const std::string removeTemplate = "enum 2 21 1\n"
+                                   "    kill targ\n"
+                                   "next\n";
+
+// The agent, about to be changed.
+AgentBlock& Edit(AgentDocument& document, int agent) {
+    AgentBlock& block = document.agents[static_cast<std::size_t>(agent)];
+    block.ForgetRawChunk();
+    return block;
+}
+
+template <typename Item>
+NodeKey Add(AgentNode::Kind kind, int agent, std::vector<Item>& items, Item item) {
+    items.push_back(std::move(item));
+    return {kind, agent, static_cast<int>(items.size()) - 1};
+}
+
+AgentBlock NewAgent(AgentType type) {
+    AgentBlock agent;
+    agent.type = type;
+    if (type == AgentType::EGGS) {
+        agent.chunkName = "New Eggs";
+        agent.egg.eggAnimationString = "0";
+    } else {
+        agent.chunkName = "New Agent";
+        agent.descriptions = {{}};
+        agent.animationString = "0";
+    }
+    return agent;
+}
+
+// "Ball (DS)", then "Ball (DS) 2".
+std::string NameForCopy(const AgentDocument& document, const AgentBlock& source, AgentType type) {
+    const std::string base = (source.chunkName.empty() ? "Agent" : source.chunkName) +
+                             (type == AgentType::DSAG ? " (DS)" : " (C3)");
+    const auto isTaken = [&](const std::string& name) {
+        return std::ranges::any_of(document.agents, [&](const AgentBlock& agent) {
+            return agent.type == type && agent.chunkName == name;
+        });
+    };
+    std::string name = base;
+    for (int number = 2; isTaken(name); ++number)
+        name = base + ' ' + std::to_string(number);
+    return name;
+}
+
+// The new agent is written right behind the one before it.
+void InsertIntoOrder(std::vector<ChunkOrderEntry>& order, int position) {
+    if (order.empty()) return;
+    for (ChunkOrderEntry& entry : order)
+        if (entry.kind == ChunkKind::Agent && entry.index >= position) ++entry.index;
+    const auto before = std::ranges::find_if(order, [&](const ChunkOrderEntry& entry) {
+        return entry.kind == ChunkKind::Agent && entry.index == position - 1;
+    });
+    order.insert(before == order.end() ? before : before + 1, {ChunkKind::Agent, position});
+}
+
+bool HasDependency(const AgentBlock& agent, const std::string& name) {
+    return std::ranges::find(agent.dependencies, name, &AgentDependency::name) != agent.dependencies.end();
+}
+
+} // namespace
+
+AgentDocument NewAgentDocument(AgentType type) {
+    AgentDocument document;
+    document.agents = {NewAgent(type)};
+    return document;
+}
+
+NodeKey AddAgent(AgentDocument& document, AgentType type) {
+    document.agents.push_back(NewAgent(type));
+    return {AgentNode::Agent, static_cast<int>(document.agents.size()) - 1};
+}
+
+NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& source) {
+    AgentBlock copy = source;
+    copy.type = source.type == AgentType::DSAG ? AgentType::AGNT : AgentType::DSAG;
+    copy.chunkName = NameForCopy(document, source, copy.type);
+    copy.storedName.clear();
+    copy.ForgetRawChunk();
+
+    const int position = agent + 1;
+    document.agents.insert(document.agents.begin() + position, std::move(copy));
+    InsertIntoOrder(document.chunkOrder, position);
+    return {AgentNode::Agent, position};
+}
+
+NodeKey KeyAfterInsertedAgent(NodeKey key, int position) {
+    if (IsInsideAgent(key.kind) && key.agent >= position) ++key.agent;
+    return key;
+}
+
+bool HasDescription(const AgentBlock& agent, std::uint32_t language) {
+    return std::ranges::find(agent.descriptions, language, &AgentDescription::language) !=
+           agent.descriptions.end();
+}
+
+std::optional<NodeKey> AddDescription(AgentDocument& document, int agent) {
+    const AgentBlock& block = document.agents[static_cast<std::size_t>(agent)];
+    std::uint32_t language = 0;
+    while (HasDescription(block, language))
+        ++language;
+    if (language == std::size(DescriptionLanguageNames)) return {};
+    return Add(AgentNode::Description, agent, Edit(document, agent).descriptions, {language, ""});
+}
+
+NodeKey AddDependency(AgentDocument& document, int agent, const std::string& name) {
+    return Add(AgentNode::Dependency, agent, Edit(document, agent).dependencies,
+               {name, DependencyCategoryFromExtension(StoredFileExtension(name))});
+}
+
+NodeKey AddInstallScript(AgentDocument& document, int agent) {
+    return Add(AgentNode::InstallScript, agent, Edit(document, agent).scripts, installTemplate);
+}
+
+NodeKey AddRemoveScript(AgentDocument& document, int agent) {
+    AgentBlock& block = Edit(document, agent);
+    block.hasRemoveScript = true;
+    block.removeScript = removeTemplate;
+    return {AgentNode::RemoveScript, agent};
+}
+
+NodeKey AddCustomTag(AgentDocument& document, int agent, bool isInt, const std::string& name) {
+    AgentBlock& block = Edit(document, agent);
+    if (isInt) return Add(AgentNode::IntTag, agent, block.customIntTags, {name, 0});
+    return Add(AgentNode::StringTag, agent, block.customStringTags, {name, ""});
+}
+
+bool IsFileMissingFromDependencies(const AgentDocument& document, int file) {
+    const BundledFile* stored = ItemAt(document.files, file);
+    return stored && !stored->name.empty() &&
+           !std::ranges::all_of(document.agents,
+                                [&](const AgentBlock& agent) { return HasDependency(agent, stored->name); });
+}
+
+void AddFileToDependencies(AgentDocument& document, int file) {
+    if (!IsFileMissingFromDependencies(document, file)) return;
+    const std::string& name = document.files[static_cast<std::size_t>(file)].name;
+    for (int i = 0; i < static_cast<int>(document.agents.size()); ++i)
+        if (!HasDependency(document.agents[static_cast<std::size_t>(i)], name))
+            AddDependency(document, i, name);
+}
+
+std::vector<NodeKey> FindDependencies(const AgentDocument& document, const std::string& name) {
+    std::vector<NodeKey> keys;
+    for (std::size_t i = 0; i < document.agents.size(); ++i) {
+        const std::vector<AgentDependency>& dependencies = document.agents[i].dependencies;
+        for (std::size_t j = 0; j < dependencies.size(); ++j)
+            if (dependencies[j].name == name)
+                keys.push_back({AgentNode::Dependency, static_cast<int>(i), static_cast<int>(j)});
+    }
+    return keys;
+}
+
+std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
+                                const std::vector<NodeKey>& dependencies) {
+    BundledFile& stored = document.files[static_cast<std::size_t>(file)];
+    const std::string oldName = std::exchange(stored.name, name);
+    std::vector<NodeKey> renamed;
+    for (const NodeKey& key : dependencies) {
+        AgentBlock* agent = ItemAt(document.agents, key.agent);
+        AgentDependency* dependency = agent ? ItemAt(agent->dependencies, key.item) : nullptr;
+        if (!dependency || dependency->name != oldName) continue;
+        dependency->name = name;
+        agent->ForgetRawChunk();
+        renamed.push_back(key);
+    }
+    return renamed;
+}
+
+StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wxString& text,
+                           wxString& error) {
+    std::string* script = FindAgentScript(document, key);
+    BundledFile* file = key.kind == AgentNode::File ? ItemAt(document.files, key.item) : nullptr;
+    if (!script && !file) return StoreResult::Same;
+
+    std::string bytes;
+    wxString unsupported;
+    const wxString stored = script ? wxTextBuffer::Translate(text, wxTextFileType_Unix) : text;
+    if (!EncodeCreaturesText(stored, bytes, &unsupported)) {
+        error = FormatUnsupportedCharsMessage(unsupported);
+        return StoreResult::Refused;
+    }
+    if (script) {
+        if (*script == bytes) return StoreResult::Same;
+        *script = std::move(bytes);
+        document.agents[static_cast<std::size_t>(key.agent)].ForgetRawChunk();
+    } else {
+        if (std::ranges::equal(file->data, bytes, {}, {},
+                               [](char c) { return static_cast<std::uint8_t>(c); }))
+            return StoreResult::Same;
+        file->data.assign(bytes.begin(), bytes.end());
+        file->compressedCache.clear();
+    }
+    return StoreResult::Changed;
+}

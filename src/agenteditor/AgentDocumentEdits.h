@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "formats/AgentDocument.h"
+#include "window/NodeKey.h"
+
+// The changes of an agent document, but for removals (AgentRemoval) and files from disk (AgentFileImport).
+// Agents and files are named by their positions, which must exist. What gives a key gives that of the new
+// item.
+
+AgentDocument NewAgentDocument(AgentType type);
+
+NodeKey AddAgent(AgentDocument& document, AgentType type);
+// Only for agents of Creatures 3 and Docking Station: puts a copy for the other game behind the agent.
+// `source` is the agent as it is to be copied: it can hold texts that its tabs have not saved.
+NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& source);
+// Where a key leads once an agent was inserted at a position.
+NodeKey KeyAfterInsertedAgent(NodeKey key, int position);
+
+// None when the agent has a description in every language.
+std::optional<NodeKey> AddDescription(AgentDocument& document, int agent);
+bool HasDescription(const AgentBlock& agent, std::uint32_t language);
+
+// Names are bytes of Creatures text.
+NodeKey AddDependency(AgentDocument& document, int agent, const std::string& name);
+NodeKey AddInstallScript(AgentDocument& document, int agent);
+NodeKey AddRemoveScript(AgentDocument& document, int agent);
+NodeKey AddCustomTag(AgentDocument& document, int agent, bool isInt, const std::string& name);
+
+// Whether some agent lacks a dependency on the stored file; and what gives it to all of these.
+bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
+void AddFileToDependencies(AgentDocument& document, int file);
+
+std::vector<NodeKey> FindDependencies(const AgentDocument& document, const std::string& name);
+// Renames a stored file, and with it those of the given dependencies that still have its name. Gives these.
+std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
+                                const std::vector<NodeKey>& dependencies);
+
+enum class StoreResult { Same, Changed, Refused };
+// Puts the text of a tab into the script or file that the key names. Refused when the games cannot store it:
+// `error` then names the characters. A key that names nothing changes nothing.
+StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wxString& text,
+                           wxString& error);

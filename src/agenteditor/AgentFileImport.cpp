@@ -1,0 +1,153 @@
+#include "agenteditor/AgentFileImport.h"
+
+#include <span>
+
+#include <wx/log.h>
+#include <wx/textbuf.h>
+
+#include "agenteditor/AgentDocumentEdits.h"
+#include "agenteditor/AgentNodes.h"
+#include "app/AsciiText.h"
+#include "app/CreaturesText.h"
+#include "app/Fail.h"
+#include "app/FileBytes.h"
+#include "caos/ScriptRanges.h"
+
+namespace {
+
+bool IsBlankOrComment(std::string_view line) {
+    line = TrimAscii(line);
+    return line.empty() || line.front() == '*';
+}
+
+// With one line end. Empty when there is nothing but white space.
+std::string JoinLines(std::span<const std::string_view> lines) {
+    std::string script;
+    for (const std::string_view line : lines)
+        script.append(line) += '\n';
+    script.erase(script.find_last_not_of("\t\n ") + 1);
+    return script.empty() ? script : script + '\n';
+}
+
+bool EncodeOrExplain(const wxString& text, std::string& bytes, wxString& error) {
+    wxString unsupported;
+    return EncodeCreaturesText(text, bytes, &unsupported) ||
+           Fail(error, FormatUnsupportedCharsMessage(unsupported));
+}
+
+class Importer {
+public:
+    Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {}
+
+    void Add(const wxString& path, bool isScript) {
+        const wxString name = wxFileName(path).GetFullName();
+        if (isScript && !ItemAt(document.agents, scriptAgent)) {
+            ReportMissingAgent();
+            return;
+        }
+        std::vector<std::uint8_t> bytes;
+        wxString error;
+        const bool isAdded = ReadFileBytes(path, bytes, error) &&
+                             (isScript ? AddScript(bytes, error) : AddFile(name, std::move(bytes), error));
+        if (!isAdded) result.failures.push_back(name + ": " + error);
+    }
+
+    AgentImport result;
+
+private:
+    // Once, however many scripts there are.
+    void ReportMissingAgent() {
+        if (std::exchange(hasReportedAgent, true)) return;
+        result.failures.push_back("Add an agent block to this document before adding scripts.");
+    }
+
+    bool AddFile(const wxString& name, std::vector<std::uint8_t> bytes, wxString& error) {
+        BundledFile file;
+        if (!EncodeOrExplain(name, file.name, error)) return false;
+        file.compressed = true;
+        file.data = std::move(bytes);
+        document.files.push_back(std::move(file));
+        const int position = static_cast<int>(document.files.size()) - 1;
+        AddFileToDependencies(document, position);
+        result.last = {AgentNode::File, 0, position};
+        return true;
+    }
+
+    bool AddScript(const std::vector<std::uint8_t>& bytes, wxString& error) {
+        std::string text;
+        const wxString decoded = wxTextBuffer::Translate(DecodeTextFileBytes(bytes), wxTextFileType_Unix);
+        if (!EncodeOrExplain(decoded, text, error)) return false;
+        AgentScripts scripts = CutAtRemoveScript(text);
+        if (scripts.install.empty() && scripts.removal.empty())
+            return Fail(error, "no script content was found");
+
+        AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
+        agent.ForgetRawChunk();
+        result.last = {AgentNode::RemoveScript, scriptAgent};
+        if (!scripts.removal.empty()) {
+            AppendToScript(agent.removeScript, scripts.removal);
+            agent.hasRemoveScript = true;
+            result.removal += scripts.removal;
+        }
+        if (!scripts.install.empty()) {
+            agent.scripts.push_back(std::move(scripts.install));
+            result.last = {AgentNode::InstallScript, scriptAgent, static_cast<int>(agent.scripts.size()) - 1};
+        }
+        return true;
+    }
+
+    AgentDocument& document;
+    const int scriptAgent;
+    bool hasReportedAgent = false;
+};
+
+} // namespace
+
+std::uint32_t DependencyCategoryFromExtension(const wxString& extension) {
+    constexpr std::uint32_t images = 2;
+    static const std::map<wxString, std::uint32_t> categories{
+        {"wav", 1},      {"mng", 1},   {"ogg", 1},         {"gen", 3},       {"gno", 3},      {"att", 4},
+        {"blk", 6},      {"blk32", 6}, {"catal", 7},       {"catalogue", 7}, {"agent", 11},   {"agents", 11},
+        {"oeagent", 11}, {"pray", 11}, {"seamonkeys", 11}, {"oeshad", 12},   {"creature", 10}};
+    const auto found = categories.find(extension.Lower());
+    return found == categories.end() ? images : found->second;
+}
+
+AgentScripts CutAtRemoveScript(const std::string& text) {
+    std::vector<std::string_view> lines = SplitLines(text);
+    const std::vector<ScriptRange> ranges = FindScriptRanges(text);
+    const auto removal = std::ranges::find_if(
+        ranges, [](const ScriptRange& range) { return range.header.kind == CosScriptKind::Remove; });
+    if (removal == ranges.end()) return {JoinLines(lines), ""};
+
+    // Code can follow the header in its line.
+    const auto header = lines.begin() + removal->firstLine;
+    std::size_t afterWord = 0;
+    NextCosToken(*header, afterWord);
+    header->remove_prefix(std::min(header->find_first_not_of("\t ,", afterWord), header->size()));
+    const auto code = header->empty() ? lines.erase(header) : header;
+
+    // Comments right above the header belong to the removal.
+    auto first = code;
+    while (first != lines.begin() && IsBlankOrComment(first[-1]))
+        --first;
+    const auto start = std::find_if(first, lines.end(), [](auto line) { return !TrimAscii(line).empty(); });
+    return {JoinLines({lines.begin(), first}), JoinLines({start, lines.end()})};
+}
+
+int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current) {
+    const auto hasScripts = [](const AgentBlock& agent) { return agent.type != AgentType::EGGS; };
+    const AgentBlock* agent = current ? ItemAt(document.agents, current->agent) : nullptr;
+    if (agent && hasScripts(*agent)) return current->agent;
+    const auto found = std::ranges::find_if(document.agents, hasScripts);
+    return found == document.agents.end() ? -1 : static_cast<int>(found - document.agents.begin());
+}
+
+AgentImport ImportAgentFiles(AgentDocument& document, const std::vector<wxString>& paths, int scriptAgent,
+                             bool allAreScripts) {
+    const wxLogNull silent; // the report tells what failed
+    Importer importer(document, scriptAgent);
+    for (const wxString& path : paths)
+        importer.Add(path, allAreScripts || wxFileName(path).GetExt().IsSameAs("cos", false));
+    return std::move(importer.result);
+}

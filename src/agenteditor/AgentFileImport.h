@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "formats/AgentDocument.h"
+#include "window/NodeKey.h"
+
+// The category under which agents list a file as a dependency.
+std::uint32_t DependencyCategoryFromExtension(const wxString& extension);
+
+// A CAOS file as the two scripts that an agent keeps of it. Either can be empty.
+struct AgentScripts {
+    std::string install;
+    std::string removal;
+};
+AgentScripts CutAtRemoveScript(const std::string& text);
+
+// Puts a part at the end of a script, on a line of its own.
+template <typename Text>
+void AppendToScript(Text& script, const Text& part) {
+    if (!script.empty() && *script.rbegin() != '\n') script += '\n';
+    script += part;
+}
+
+// Who gets added scripts: the agent of the current row, else the first one. Egg layers have no scripts. -1
+// when there is none.
+int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current);
+
+struct AgentImport {
+    std::optional<NodeKey> last; // the last item that came in; none when nothing changed
+    std::string removal;         // what the agent's remove script got at its end; an open tab needs it, too
+    std::vector<wxString> failures; // for a BulletList
+};
+// Adds files from disk: CAOS files as scripts of one agent, all others as stored files on which every agent
+// then depends.
+AgentImport ImportAgentFiles(AgentDocument& document, const std::vector<wxString>& paths, int scriptAgent,
+                             bool allAreScripts);

@@ -1,0 +1,162 @@
+#include "agenteditor/AgentDocumentEdits.h"
+
+#include "agenteditor/AgentNodes.h"
+#include "formats/AgentDocumentFile.h"
+#include "formats/SampleAgents.h"
+
+namespace {
+
+AgentDocument TwoPumps() {
+    AgentDocument document;
+    document.agents = {PumpAgent(), PumpAgent()};
+    document.files = {{"pump.c16"}, {"pump.wav"}};
+    for (AgentBlock& agent : document.agents)
+        agent.rawChunkData = {1};
+    return document;
+}
+
+} // namespace
+
+TEST(AgenteditorAgentDocumentEdits, NewAgentsCanBeSaved) {
+    for (const AgentType type : {AgentType::DSAG, AgentType::MONK, AgentType::EGGS}) {
+        AgentDocument document = NewAgentDocument(type);
+        EXPECT_EQ(AddAgent(document, type), (NodeKey{AgentNode::Agent, 1}));
+        const AgentBlock& agent = document.agents[1];
+        const bool isEgg = type == AgentType::EGGS;
+        EXPECT_EQ(agent.chunkName, isEgg ? "New Eggs" : "New Agent");
+        EXPECT_EQ(agent.descriptions.size(), isEgg ? 0u : 1u);
+        EXPECT_EQ(agent.animationString, isEgg ? "" : "0");
+        EXPECT_EQ(agent.egg.eggAnimationString, isEgg ? "0" : "");
+        std::string fault;
+        EXPECT_TRUE(ValidateAgentDocument(document, fault)) << fault;
+    }
+}
+
+TEST(AgenteditorAgentDocumentEdits, AnAgentIsCopiedForTheOtherGame) {
+    using enum ChunkKind;
+    AgentDocument document = TwoPumps();
+    document.chunkOrder = {{Agent, 0}, {File, 0}, {Agent, 1}};
+    AgentBlock edited = document.agents[0];
+    edited.scripts = {"typed in a tab"};
+    const NodeKey copy = DuplicateAgent(document, 0, edited);
+    EXPECT_EQ(copy, (NodeKey{AgentNode::Agent, 1}));
+
+    ASSERT_EQ(document.agents.size(), 3u);
+    const AgentBlock& agent = document.agents[1];
+    EXPECT_EQ(agent.type, AgentType::AGNT);
+    EXPECT_EQ(agent.chunkName, "Pump (C3)");
+    EXPECT_EQ(agent.scripts, edited.scripts);
+    EXPECT_EQ(agent.webUrl, "example.org");
+    EXPECT_TRUE(agent.rawChunkData.empty());
+    EXPECT_EQ(document.agents[0].scripts.size(), 2u);
+    std::string order;
+    for (const auto& [kind, index] : document.chunkOrder)
+        order += (kind == Agent ? "agent " : "file ") + std::to_string(index) + " ";
+    EXPECT_EQ(order, "agent 0 agent 1 file 0 agent 2 ");
+
+    DuplicateAgent(document, 2, document.agents[2]);
+    EXPECT_EQ(document.agents[3].chunkName, "Pump (C3) 2");
+    AgentBlock unnamed;
+    unnamed.type = AgentType::AGNT;
+    DuplicateAgent(document, 1, unnamed);
+    EXPECT_EQ(document.agents[2].chunkName, "Agent (DS)");
+}
+
+TEST(AgenteditorAgentDocumentEdits, TabsBehindAnInsertedAgentFollowIt) {
+    EXPECT_EQ(KeyAfterInsertedAgent({AgentNode::InstallScript, 1, 3}, 1),
+              (NodeKey{AgentNode::InstallScript, 2, 3}));
+    EXPECT_EQ(KeyAfterInsertedAgent({AgentNode::InstallScript, 0, 3}, 1),
+              (NodeKey{AgentNode::InstallScript, 0, 3}));
+    EXPECT_EQ(KeyAfterInsertedAgent({AgentNode::File, 0, 3}, 0), (NodeKey{AgentNode::File, 0, 3}));
+}
+
+TEST(AgenteditorAgentDocumentEdits, DescriptionsTakeTheNextFreeLanguage) {
+    AgentDocument document;
+    document.agents = {{}};
+    document.agents[0].descriptions = {{0, ""}, {3, ""}};
+    std::vector<std::uint32_t> languages;
+    while (const auto key = AddDescription(document, 0))
+        languages.push_back(document.agents[0].descriptions.at(static_cast<std::size_t>(key->item)).language);
+    EXPECT_EQ(languages, (std::vector<std::uint32_t>{1, 2, 4, 5}));
+}
+
+TEST(AgenteditorAgentDocumentEdits, EachAdditionMakesTheAgentsChunkAnew) {
+    const std::function<NodeKey(AgentDocument&)> additions[] = {
+        [](AgentDocument& document) { return *AddDescription(document, 1); },
+        [](AgentDocument& document) { return AddDependency(document, 1, "a.WAV"); },
+        [](AgentDocument& document) { return AddInstallScript(document, 1); },
+        [](AgentDocument& document) { return AddRemoveScript(document, 1); },
+        [](AgentDocument& document) { return AddCustomTag(document, 1, true, "new"); },
+        [](AgentDocument& document) { return AddCustomTag(document, 1, false, "new"); },
+    };
+    for (const auto& add : additions) {
+        AgentDocument document = TwoPumps();
+        const NodeKey key = add(document);
+        EXPECT_EQ(key.agent, 1);
+        EXPECT_NE(AgentNodeLabel(document, key), "") << key.kind;
+        EXPECT_TRUE(document.agents[1].rawChunkData.empty()) << key.kind;
+        EXPECT_FALSE(document.agents[0].rawChunkData.empty()) << key.kind;
+    }
+    AgentDocument document = TwoPumps();
+    EXPECT_EQ(AgentNodeLabel(document, AddDependency(document, 0, "a.WAV")), "a.WAV (Sounds)");
+}
+
+TEST(AgenteditorAgentDocumentEdits, FilesBecomeDependenciesOfWhoLacksThem) {
+    AgentDocument document = TwoPumps();
+    document.agents[1].dependencies = {{"PUMP.C16", 2}};
+    document.files.push_back({""});
+    EXPECT_TRUE(IsFileMissingFromDependencies(document, 0));
+    EXPECT_FALSE(IsFileMissingFromDependencies(document, 2));
+    EXPECT_FALSE(IsFileMissingFromDependencies(document, 3));
+    AddFileToDependencies(document, 0);
+    EXPECT_FALSE(IsFileMissingFromDependencies(document, 0));
+    EXPECT_EQ(document.agents[0].dependencies.size(), 2u);
+    EXPECT_FALSE(document.agents[0].rawChunkData.empty());
+    EXPECT_EQ(AgentNodeLabel(document, {AgentNode::Dependency, 1, 1}), "pump.c16 (Images)");
+}
+
+// While somebody types, the name can equal that of another file for a moment.
+TEST(AgenteditorAgentDocumentEdits, DependenciesFollowTheNameOfTheirFile) {
+    AgentDocument document = TwoPumps();
+    const std::vector<NodeKey> links = FindDependencies(document, "pump.c16");
+    ASSERT_EQ(links.size(), 2u);
+    document.agents[1].dependencies[0].name = "other";
+    for (const char* name : {"pump.wav", "pipe.c16"})
+        EXPECT_EQ(RenameFile(document, 0, name, links), std::vector<NodeKey>{links[0]});
+    EXPECT_EQ(document.files[0].name, "pipe.c16");
+    EXPECT_EQ(document.agents[0].dependencies[0].name, "pipe.c16");
+    EXPECT_EQ(document.agents[0].dependencies[1].name, "pump.wav");
+    EXPECT_EQ(document.agents[1].dependencies[0].name, "other");
+    EXPECT_TRUE(document.agents[0].rawChunkData.empty());
+    EXPECT_FALSE(document.agents[1].rawChunkData.empty());
+}
+
+TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
+    AgentDocument document = TwoPumps();
+    document.files[1].compressedCache = {1};
+    wxString error;
+    const auto store = [&](const NodeKey& key, const wxString& text) {
+        return StoreAgentText(document, key, text, error);
+    };
+    const NodeKey script{AgentNode::InstallScript, 1, 1};
+    const NodeKey file{AgentNode::File, 0, 1};
+    EXPECT_EQ(store(script, "inst"), StoreResult::Same);
+    EXPECT_FALSE(document.agents[1].rawChunkData.empty());
+    EXPECT_EQ(store(script, L"sets va00 \"\u00e4\"\r\ninst\r"), StoreResult::Changed);
+    EXPECT_EQ(document.agents[1].scripts[1], "sets va00 \"\xe4\"\ninst\n");
+    EXPECT_TRUE(document.agents[1].rawChunkData.empty());
+    EXPECT_EQ(store({AgentNode::RemoveScript, 0}, ""), StoreResult::Changed);
+    EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Changed);
+    EXPECT_EQ(Text(document.files[1].data), "TAG\r\n");
+    EXPECT_TRUE(document.files[1].compressedCache.empty());
+    EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Same);
+
+    EXPECT_EQ(store({AgentNode::InstallScript, 1, 2}, "new"), StoreResult::Same);
+    EXPECT_EQ(store({AgentNode::File, 0, 2}, "new"), StoreResult::Same);
+    EXPECT_EQ(error, "");
+    for (const NodeKey& key : {script, file}) {
+        EXPECT_EQ(store(key, L"\u4e2d"), StoreResult::Refused);
+        EXPECT_TRUE(error.Contains(L"\u4e2d")) << error;
+    }
+    EXPECT_EQ(Text(document.files[1].data), "TAG\r\n");
+}

@@ -1,0 +1,89 @@
+#include "agenteditor/AgentFileImport.h"
+
+#include "agenteditor/AgentNodes.h"
+#include "agenteditor/StoredFileNames.h"
+#include "formats/SampleAgents.h"
+#include "support/TestFolder.h"
+
+TEST(AgenteditorAgentFileImport, TheExtensionTellsTheCategory) {
+    const std::pair<const char*, std::uint32_t> cases[] = {
+        {"ball.S16", 2},  {"music.MNG", 1}, {"readme.txt", 2}, {"x.blk32", 6},        {"x.oeshad", 12},
+        {"a.gno", 3},     {"a.att", 4},     {"catalogue", 2},  {"norn.creature", 10}, {"dir.gen\\a.catal", 7},
+        {"a.b.pray", 11}, {".wav", 2}};
+    for (const auto& [name, category] : cases)
+        EXPECT_EQ(DependencyCategoryFromExtension(StoredFileExtension(name)), category) << name;
+}
+
+TEST(AgenteditorAgentFileImport, AFileIsCutAtItsRemoveScript) {
+    const struct {
+        std::string text;
+        std::string install;
+        std::string removal;
+    } cases[] = {
+        {"", "", ""},
+        {" \n\t\n", "", ""},
+        {"* only a comment\n\n", "* only a comment\n", ""},
+        {"inst\nendm\n\n* Goes\n\nrscr\nkill targ\n \n", "inst\nendm\n", "* Goes\n\nkill targ\n"},
+        {"\ninst\n\n\t\n  RSCR\tkill targ\nnext", "\ninst\n", "kill targ\nnext\n"},
+        {"rscr, enum 2 21 1 kill targ next", "", "enum 2 21 1 kill targ next\n"},
+        {"rscr\n", "", ""},
+        {"inst\n*rscr\nrscrx\nouts rscr\n", "inst\n*rscr\nrscrx\nouts rscr\n", ""},
+    };
+    for (const auto& [text, install, removal] : cases) {
+        const AgentScripts scripts = CutAtRemoveScript(text);
+        EXPECT_EQ(scripts.install, install) << text;
+        EXPECT_EQ(scripts.removal, removal) << text;
+    }
+}
+
+TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
+    const TestFolder folder;
+    AgentDocument document;
+    document.agents = {EggAgent(), PumpAgent(), {}};
+    document.agents[1].dependencies = {{"pump.S16", 5}};
+    const AgentImport result =
+        ImportAgentFiles(document,
+                         {folder.Write("a.COS", "inst\r\nrscr\r\nkill targ"), folder.Path("none.cos"),
+                          folder.Write("pump.S16", "pixels"), folder.Write("b.cos", "rscr"),
+                          folder.Write("\u4e2d.wav", "x"), folder.Write("c.cos", "\xef\xbb\xbf* \u4e2d")},
+                         AgentForScripts(document, {}), false);
+
+    const AgentBlock& pump = document.agents[1];
+    EXPECT_EQ(pump.scripts.back(), "inst\n");
+    EXPECT_EQ(pump.removeScript, "enum 1 2 3 kill targ next\nkill targ\n");
+    EXPECT_EQ(result.removal, "kill targ\n");
+    ASSERT_EQ(document.files.size(), 1u);
+    EXPECT_EQ(document.files[0].name, "pump.S16");
+    EXPECT_TRUE(document.files[0].compressed);
+    EXPECT_EQ(Text(document.files[0].data), "pixels");
+    EXPECT_EQ(pump.dependencies.size(), 1u);
+    EXPECT_EQ(AgentNodeLabel(document, {AgentNode::Dependency, 0, 1}), "pump.S16 (Images)");
+    EXPECT_EQ(document.agents[2].dependencies.size(), 1u);
+    EXPECT_EQ(result.last, (NodeKey{AgentNode::File, 0, 0}));
+
+    ASSERT_EQ(result.failures.size(), 4u);
+    EXPECT_TRUE(result.failures[0].StartsWith("none.cos: ")) << result.failures[0];
+    EXPECT_EQ(result.failures[1], "b.cos: no script content was found");
+    EXPECT_TRUE(result.failures[2].Contains("can't store them")) << result.failures[2];
+    EXPECT_TRUE(result.failures[3].StartsWith("c.cos: ")) << result.failures[3];
+}
+
+TEST(AgenteditorAgentFileImport, ScriptsNeedAnAgentThatHasSome) {
+    const TestFolder folder;
+    const wxString script = folder.Write("a.txt", "inst");
+    AgentDocument document;
+    document.agents = {EggAgent()};
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Properties, 0}), -1);
+    const AgentImport refused = ImportAgentFiles(document, {script, script}, -1, true);
+    EXPECT_FALSE(refused.last);
+    EXPECT_EQ(refused.failures,
+              std::vector<wxString>{"Add an agent block to this document before adding scripts."});
+
+    document.agents.resize(3);
+    EXPECT_EQ(AgentForScripts(document, {}), 1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Files}), 1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::StringTag, 2, 5}), 2);
+    const AgentImport added = ImportAgentFiles(document, {script}, 2, true);
+    EXPECT_EQ(added.last, (NodeKey{AgentNode::InstallScript, 2, 0}));
+    EXPECT_EQ(document.agents[2].scripts, std::vector<std::string>{"inst\n"});
+}
