@@ -92,8 +92,11 @@ void WriteCrashReport(int file, const CrashFacts& facts) {
     report << "\n=== Call Stack ===\n";
     for (std::size_t i = 0; i < facts.frameCount; ++i) {
         const CrashFrame& frame = facts.frames[i];
-        report << "#" << Decimal{i} << "  " << Hex{frame.address} << "  "
-               << (frame.symbol ? frame.symbol : "???") << "\n";
+        report << "#" << Decimal{i} << "  " << Hex{frame.address} << "  ";
+        if (!frame.symbol && frame.module)
+            report << frame.module << "+" << Hex{frame.offset} << "\n";
+        else
+            report << (frame.symbol ? frame.symbol : "???") << "\n";
     }
     report << "\n=== End of Report ===\n";
     if (ProductInfo::supportAddress[0])

@@ -84,11 +84,14 @@ std::vector<std::uint32_t> SplitCodePoints(const wxString& text) {
 
 // The characters in quotes with their code points, separated by commas.
 wxString ListUnsupportedChars(const wxString& unsupported) {
+    constexpr std::size_t mostListed = 20; // a message box has to fit on the screen
+    const auto codes = SplitCodePoints(unsupported);
     wxString list;
-    for (const std::uint32_t code : SplitCodePoints(unsupported)) {
-        if (!list.empty()) list += ", ";
-        list += wxString::Format("\"%s\" (U+%04X)", wxString(wxUniChar(code)), code);
+    for (std::size_t i = 0; i < std::min(codes.size(), mostListed); ++i) {
+        if (i > 0) list += ", ";
+        list += wxString::Format("\"%s\" (U+%04X)", wxString(wxUniChar(codes[i])), codes[i]);
     }
+    if (codes.size() > mostListed) list += wxString::Format(" and %zu more", codes.size() - mostListed);
     return list;
 }
 

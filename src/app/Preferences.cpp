@@ -145,11 +145,15 @@ void BringIntoRange(Preferences& preferences) {
     preferences.overlayOpacity = std::clamp(preferences.overlayOpacity, 20, 100);
 }
 
+// Settings are saved with every opened file and zoom step: a failure is told once, until a save succeeds again.
 void WriteSettingsFile(const wxString& path, const std::string& content) {
+    static bool hasFailed = false;
     wxString error;
     {
         const LogCollector log;
-        if (AtomicWriteFile(path, content, error)) return;
+        const bool failedBefore = hasFailed;
+        hasFailed = !AtomicWriteFile(path, content, error);
+        if (!hasFailed || failedBefore) return;
         error += log.messages;
     }
     wxLogError("Your settings could not be saved.\n%s", error);

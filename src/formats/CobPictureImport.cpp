@@ -18,6 +18,7 @@ public:
         for (std::size_t i = 0; i < sizes.size(); ++i)
             frames->Append(wxString::Format("Frame %zu  (%d x %d)", i, sizes[i].width, sizes[i].height));
         if (!sizes.empty()) frames->SetSelection(0);
+        frames->Bind(wxEVT_LISTBOX_DCLICK, [this](wxCommandEvent&) { EndModal(wxID_OK); });
 
         auto* sizer = new wxBoxSizer(wxVERTICAL);
         sizer->Add(new wxStaticText(this, wxID_ANY,
@@ -27,6 +28,7 @@ public:
         sizer->Add(frames, 1, wxEXPAND | wxALL, 8);
         sizer->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxEXPAND | wxALL, 8);
         SetSizer(sizer);
+        frames->SetFocus();
         CentreOnParent();
     }
 

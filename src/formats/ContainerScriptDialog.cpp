@@ -29,6 +29,8 @@ ContainerScriptDialog::ContainerScriptDialog(wxWindow* parent, const wxString& f
 
     sizer->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 10);
     SetSizerAndFit(sizer);
+    if (!entries.empty()) checkList->SetSelection(0);
+    checkList->SetFocus();
     CentreOnParent();
 }
 

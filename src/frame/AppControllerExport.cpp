@@ -11,11 +11,11 @@
 
 namespace {
 
+// Only a file's name has an extension: a title may hold dots of its own.
 wxString HtmlFileName(const CaosEditorPanel& editor) {
-    wxFileName file(editor.filePath.empty() ? editor.title : editor.filePath);
-    file.SetExt("html");
-    const wxString name = file.GetFullName();
-    return name.empty() || name == ".html" ? wxString("script.html") : name;
+    wxString name = editor.filePath.empty() ? editor.title : wxFileName(editor.filePath).GetName();
+    name.Replace("/", "-");
+    return (name.empty() ? wxString("script") : name) + ".html";
 }
 
 } // namespace

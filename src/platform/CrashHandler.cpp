@@ -68,7 +68,9 @@ std::size_t ReadStack(CrashFrame* frames) {
     for (int i = 0; i < count; ++i) {
         Dl_info symbol{};
         dladdr(addresses[i], &symbol);
-        frames[i] = {reinterpret_cast<std::uintptr_t>(addresses[i]), symbol.dli_sname};
+        const auto address = reinterpret_cast<std::uintptr_t>(addresses[i]);
+        frames[i] = {address, symbol.dli_sname, symbol.dli_fname,
+                     address - reinterpret_cast<std::uintptr_t>(symbol.dli_fbase)};
     }
     return static_cast<std::size_t>(count);
 }

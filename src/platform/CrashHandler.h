@@ -6,7 +6,9 @@
 // A place in the call stack. The symbol is null when nothing is known about it.
 struct CrashFrame {
     std::uintptr_t address;
-    const char* symbol;
+    const char* symbol;    // null when unknown
+    const char* module;    // null when unknown
+    std::uintptr_t offset; // in the module
 };
 
 // Why a program crashed, with the numbers that Windows gives to exceptions.

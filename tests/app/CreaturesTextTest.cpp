@@ -21,6 +21,8 @@ TEST(AppCreaturesText, RefusesAndNamesWhatTheGamesCannotStore) {
     EXPECT_EQ(FormatUnsupportedCharsMessage(L"\u00E9\U0001F600"),
               wxString(L"Remove or replace these characters before continuing. Creatures can't store them: "
                        L"\"\u00E9\" (U+00E9), \"\U0001F600\" (U+1F600)."));
+    EXPECT_TRUE(
+        FormatUnsupportedCharsMessage(wxString(L'\u6F22', 23)).EndsWith(L"\"\u6F22\" (U+6F22) and 3 more."));
     EXPECT_FALSE(EncodeCreaturesText(wxString(wchar_t(0xD83D)), bytes));
     EXPECT_TRUE(EncodeCreaturesText("", bytes));
     EXPECT_EQ(bytes, "");

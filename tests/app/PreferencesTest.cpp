@@ -2,9 +2,11 @@
 
 #include <random>
 
+#include <wx/filename.h>
 #include <wx/log.h>
 
 #include "app/FileBytes.h"
+#include "app/LogCollector.h"
 
 namespace {
 
@@ -161,6 +163,24 @@ TEST_F(AppPreferences, NothingIsSavedAfterAReset) {
     preferences.ResetToDefaults();
     preferences.Save();
     EXPECT_FALSE(wxFileExists(Preferences::GetConfigPath()));
+}
+
+TEST_F(AppPreferences, AFailureToSaveIsToldOnceUntilASaveSucceeds) {
+    const Preferences preferences;
+    wxLog::EnableLogging(true);
+    const auto messageOfSaving = [&] {
+        const LogCollector log;
+        preferences.Save();
+        return log.messages;
+    };
+    const wxString obstacle = Preferences::GetConfigPath() + ".naro-tmp";
+    for (int round = 0; round < 2; ++round) {
+        wxFileName::Mkdir(obstacle + "/full", wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+        EXPECT_NE(messageOfSaving(), "");
+        EXPECT_EQ(messageOfSaving(), "");
+        wxFileName::Rmdir(obstacle, wxPATH_RMDIR_RECURSIVE);
+        EXPECT_EQ(messageOfSaving(), "");
+    }
 }
 
 TEST_F(AppPreferences, ListsOfTheUser) {
