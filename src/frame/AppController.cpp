@@ -16,6 +16,7 @@
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
+#include "window/PopupFrame.h"
 
 namespace {
 
@@ -46,6 +47,11 @@ FocusedTextTarget AppController::GetFocusedTextTarget() const {
     target.commandLine = CommandLinePanel::WithPrompt(focused);
     if (!target.commandLine) target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
     return target;
+}
+
+void AppController::PreparePopup(PopupFrame& popup) {
+    TrackPopupActivation(&popup);
+    popup.ApplyTheme(CurrentThemeColors());
 }
 
 void AppController::TrackPopupActivation(wxFrame* popup) {
@@ -98,8 +104,10 @@ void AppController::SetZoomLevel(int level) {
     owner->SetZoom(level);
 }
 
-void AppController::ApplyThemeToToolWindows(const ThemeColors&) {
+void AppController::ApplyThemeToToolWindows(const ThemeColors& colours) {
     appliedTheme = CurrentTheme();
+    for (wxWindow* window : owner->GetFrameWindow()->GetChildren())
+        if (auto* popup = dynamic_cast<PopupFrame*>(window)) popup->ApplyTheme(colours);
     wxToolBar* toolBar = owner->GetFrameWindow()->GetToolBar();
     for (std::size_t i = 0; toolBar && i < toolBar->GetToolsCount(); ++i)
         if (const wxToolBarToolBase* tool = toolBar->GetToolByPos(static_cast<int>(i)); tool->IsButton())

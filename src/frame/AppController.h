@@ -16,6 +16,7 @@ class CommandLineWindows;
 class FadingToast;
 class FindReplace;
 class IAppFrame;
+class PopupFrame;
 class ThemeColors;
 struct CommandContext;
 class wxAcceleratorEntry;
@@ -76,6 +77,17 @@ public:
 
     // Windows.
     CommandLineWindows& CommandLine() { return *commandLine; }
+    // Brings a free tool window to the front; makes it when there is none yet.
+    template <typename Popup, typename Make>
+    Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
+        if (!popup) {
+            popup = make();
+            PreparePopup(*popup);
+        }
+        popup->Show();
+        popup->Raise();
+        return *popup;
+    }
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
     void ApplyThemeToToolWindows(const ThemeColors& colours);
@@ -146,6 +158,7 @@ private:
     void SetZoomLevel(int level);
     void ShowToast(const wxString& text);
     void OnSystemColoursChanged();
+    void PreparePopup(PopupFrame& popup);
     void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;

@@ -11,6 +11,17 @@ void SetAppIcon(wxTopLevelWindow& window) {
     window.SetIcons(AppIcons());
 }
 
+void HideWhenClosed(wxTopLevelWindow& window) {
+    window.Bind(wxEVT_CLOSE_WINDOW, [&window](wxCloseEvent& event) {
+        if (!event.CanVeto()) {
+            window.Destroy();
+            return;
+        }
+        event.Veto();
+        window.Hide();
+    });
+}
+
 void FitFrameToDisplay(wxTopLevelWindow& window) {
     std::vector<wxRect> displays;
     for (unsigned int i = 0; i < wxDisplay::GetCount(); ++i)

@@ -7,6 +7,9 @@ class wxTopLevelWindow;
 
 void SetAppIcon(wxTopLevelWindow& window);
 
+// A closed window keeps its state until it is shown again; it goes only with the program.
+void HideWhenClosed(wxTopLevelWindow& window);
+
 // Brings a window back whose title bar lies outside all displays, or that is too large for them.
 void FitFrameToDisplay(wxTopLevelWindow& window);
 

@@ -1,0 +1,46 @@
+#include "window/PopupFrame.h"
+
+#include <wx/checkbox.h>
+#include <wx/panel.h>
+#include <wx/textctrl.h>
+
+#include "app/ThemeColors.h"
+#include "window/WindowHelpers.h"
+
+PopupFrame::PopupFrame(wxWindow* parent, const wxString& title, const wxSize& size, WhenClosed whenClosed,
+                       long style)
+    : wxFrame(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize, style), panel(new wxPanel(this)) {
+    SetAppIcon(*this);
+    SetSize(FromDIP(size));
+    if (whenClosed == WhenClosed::Hide) HideWhenClosed(*this); // else the toolkit destroys it
+}
+
+void PopupFrame::ApplyTheme(const ThemeColors& colours) {
+    panel->SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
+    panel->SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    Refresh();
+}
+
+bool PopupFrame::Show(bool show) {
+    // The panel had its size before its contents.
+    if (show) panel->Layout();
+    return wxFrame::Show(show);
+}
+
+void PopupFrame::SetStayOnTop(bool stay) {
+    const long style = GetWindowStyleFlag();
+    SetWindowStyleFlag(stay ? style | wxSTAY_ON_TOP : style & ~wxSTAY_ON_TOP);
+}
+
+wxCheckBox* PopupFrame::MakeStayOnTopBox() {
+    auto* box = new wxCheckBox(panel, wxID_ANY, "Always on Top");
+    box->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent& event) { SetStayOnTop(event.IsChecked()); });
+    return box;
+}
+
+void PopupFrame::FocusField(wxTextCtrl& field) {
+    CallAfter([&field] {
+        field.SetFocus();
+        field.SelectAll();
+    });
+}

@@ -1,0 +1,63 @@
+#include "window/PopupFrame.h"
+
+#include <wx/checkbox.h>
+#include <wx/panel.h>
+
+#include "support/MainWindowTest.h"
+
+namespace {
+
+class Popup : public PopupFrame {
+public:
+    Popup(wxWindow* parent, WhenClosed whenClosed)
+        : PopupFrame(parent, "Tool window", {300, 200}, whenClosed), box(MakeStayOnTopBox()) {}
+
+    using PopupFrame::panel;
+    wxCheckBox* box;
+};
+
+class FramePopupFrame : public MainWindowTest {
+protected:
+    Popup& Open(PopupFrame::WhenClosed whenClosed = PopupFrame::WhenClosed::Hide) {
+        return controller.OpenPopup(popup, [&] { return new Popup(frame, whenClosed); });
+    }
+
+    AppController controller{frame};
+    wxWeakRef<Popup> popup;
+};
+
+} // namespace
+
+TEST_F(FramePopupFrame, IsHiddenWhenItClosesAndOpensAgain) {
+    Popup& first = Open();
+    Settle();
+    first.Close();
+    EXPECT_FALSE(first.IsShown());
+    EXPECT_EQ(&Open(), &first);
+    EXPECT_TRUE(first.IsShown());
+
+    first.Close(true);
+    EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(FramePopupFrame, CanGoWhenItCloses) {
+    Open(PopupFrame::WhenClosed::Destroy).Close();
+    EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(FramePopupFrame, FollowsTheColoursOfTheProgram) {
+    Popup& window = Open();
+    preferences.theme = 1;
+    frame->ApplyPreferences();
+    EXPECT_EQ(window.panel->GetBackgroundColour(), wxColour("#252526"));
+}
+
+TEST_F(FramePopupFrame, StaysOnTopWhenTheUserWantsIt) {
+    Popup& window = Open();
+    for (const bool stay : {true, false}) {
+        wxCommandEvent click(wxEVT_CHECKBOX);
+        click.SetInt(stay);
+        window.box->ProcessWindowEvent(click);
+        EXPECT_EQ(window.HasFlag(wxSTAY_ON_TOP), stay);
+    }
+}
