@@ -1,5 +1,7 @@
 #include "caos/ScriptRanges.h"
 
+#include <algorithm>
+
 #include "app/AsciiText.h"
 
 std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
@@ -32,4 +34,10 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
     }
     close(lineNumber);
     return ranges;
+}
+
+int ScriptAt(const std::vector<ScriptRange>& scripts, int line) {
+    const auto found = std::ranges::upper_bound(scripts, line, {}, &ScriptRange::endLine);
+    return found != scripts.end() && found->firstLine <= line ? static_cast<int>(found - scripts.begin())
+                                                              : -1;
 }

@@ -14,3 +14,6 @@ struct ScriptRange {
 
 // Code outside of any script header counts as an install script.
 std::vector<ScriptRange> FindScriptRanges(const std::string& text);
+
+// The index of the script that holds a line; -1 when none does.
+int ScriptAt(const std::vector<ScriptRange>& scripts, int line);

@@ -43,11 +43,6 @@ std::vector<std::string_view> CodeWords(std::string_view line) {
     return words;
 }
 
-int ScriptAt(const std::vector<ScriptRange>& ranges, int line) {
-    const auto found = std::ranges::upper_bound(ranges, line, {}, &ScriptRange::endLine);
-    return found != ranges.end() && found->firstLine <= line ? static_cast<int>(found - ranges.begin()) : -1;
-}
-
 } // namespace
 
 std::vector<VariableUse> CollectIndexedVariableUses(const std::string& text,

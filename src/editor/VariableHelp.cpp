@@ -27,9 +27,10 @@ VariableHelp CollectVariableHelp(const std::string& text, const std::set<std::st
 std::string FindVariableHelp(const VariableHelp& help, const std::string& text, const std::string& word,
                              int line) {
     if (!IsUsableVariableAlias(word)) {
-        for (const ScriptRange& script : FindScriptRanges(text)) {
-            if (line < script.firstLine || line >= script.endLine) continue;
-            const std::string own = FindIn(help, ScriptHeaderText(script.header) + ' ' + word);
+        const std::vector<ScriptRange> scripts = FindScriptRanges(text);
+        if (const int script = ScriptAt(scripts, line); script >= 0) {
+            const ScriptHeader& header = scripts[static_cast<std::size_t>(script)].header;
+            const std::string own = FindIn(help, ScriptHeaderText(header) + ' ' + word);
             if (!own.empty()) return own;
         }
     }

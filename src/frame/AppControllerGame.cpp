@@ -12,7 +12,6 @@
 #include "app/ProductInfo.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
-#include "caos/CatalogueReader.h"
 #include "caos/ClassifierNames.h"
 #include "caos/TickBehavior.h"
 #include "connection/AsyncGameExecutor.h"
@@ -22,6 +21,7 @@
 #include "connection/MachineConfig.h"
 #include "frame/CommandLineWindows.h"
 #include "platform/FileLookup.h"
+#include "reference/CatalogueNames.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/IAppFrame.h"
 
@@ -99,11 +99,10 @@ void AppController::LoadCatalogueNames(GameVersion version) {
     const GameConnection& connection = owner->GetGameConnection();
     // The connection may lead to a relative of the game, with names of its own.
     if (!IsC3Era(version) || connection.GetGameVersion() != version) return;
-    CatalogueReader::CategoryNames categories;
+    std::vector<wxString> folders;
     for (const std::string& folder : connection.CatalogueDirectories())
-        CatalogueReader::ReadAll(wxString::FromUTF8(folder), owner->GetClassifierNames().speciesNames,
-                                 &categories);
-    if (!categories.empty()) owner->GetDecodeInfo().SetAgentCategories(std::move(categories));
+        folders.push_back(wxString::FromUTF8(folder));
+    AddCatalogueNames(folders, owner->GetClassifierNames(), owner->GetDecodeInfo());
 }
 
 void AppController::RefreshSyntax() {
