@@ -1,9 +1,11 @@
 #include "app/CreaturesTextEntryFilter.h"
 
 #include <wx/msgdlg.h>
-#include <wx/textctrl.h>
+#include <wx/textentry.h>
+#include <wx/window.h>
 
 #include "app/CreaturesText.h"
+#include "app/TextForField.h"
 
 namespace {
 
@@ -15,23 +17,22 @@ std::size_t CaretAfterEdit(const wxString& before, const wxString& after) {
 
 } // namespace
 
-bool CreaturesTextEntryFilter(wxTextCtrl* control, std::string& value, wxWindow* parent) {
-    const wxString entered = control->GetValue();
+bool CreaturesTextEntryFilter(wxTextEntry& field, std::string& value, wxWindow* parent) {
+    const wxString entered = field.GetValue();
     wxString unsupported;
     if (EncodeCreaturesText(entered, value, &unsupported)) return true;
 
-    wxString accepted = DecodeCreaturesText(value);
-    accepted.Replace(wxString(wxUniChar(0)), "");
+    const wxString accepted = TextForField(value);
     const std::size_t removed = std::max(entered.length(), accepted.length()) - accepted.length();
     const std::size_t edited = CaretAfterEdit(accepted, entered);
     const long caret = static_cast<long>(std::min(std::max(edited, removed) - removed, accepted.length()));
-    const auto placeCaret = [control, caret] { control->SetInsertionPoint(caret); };
-    control->ChangeValue(accepted);
+    const auto placeCaret = [&field, caret] { field.SetInsertionPoint(caret); };
+    field.ChangeValue(accepted);
     placeCaret();
 
     wxMessageBox(FormatUnsupportedCharsMessage(unsupported), "Character Not Supported",
                  wxOK | wxICON_INFORMATION, parent);
     // The desktop finishes the edit after this event and moves the caret once more.
-    control->CallAfter(placeCaret);
+    dynamic_cast<wxWindow&>(field).CallAfter(placeCaret);
     return false;
 }

@@ -2,9 +2,10 @@
 
 #include <string>
 
-class wxTextCtrl;
+class wxTextEntry;
 class wxWindow;
 
-// Call when the user changed a text field. True puts the new text into `value`. False means that the games
-// cannot store it: the field shows `value` again, the user was told, and the edit is to be dropped.
-bool CreaturesTextEntryFilter(wxTextCtrl* control, std::string& value, wxWindow* parent);
+// Call when the user changed a text field or the text of a combo box. True puts the new text into `value`.
+// False means that the games cannot store it: the field shows `value` again, the user was told, and the edit
+// is to be dropped.
+bool CreaturesTextEntryFilter(wxTextEntry& field, std::string& value, wxWindow* parent);

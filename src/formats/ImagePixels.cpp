@@ -65,6 +65,20 @@ RgbaImage FromToolkitImage(const wxImage& image) {
     return out;
 }
 
+wxImage ToToolkitImage(const RgbaImage& image) {
+    if (image.pixels.empty()) return {};
+    wxImage out(image.width, image.height, false);
+    out.SetAlpha();
+    std::uint8_t* colours = out.GetData();
+    std::uint8_t* alpha = out.GetAlpha();
+    for (const std::uint32_t pixel : image.pixels) {
+        for (const int shift : {0, 8, 16})
+            *colours++ = static_cast<std::uint8_t>(pixel >> shift);
+        *alpha++ = static_cast<std::uint8_t>(pixel >> 24);
+    }
+    return out;
+}
+
 bool DecodePngFrame(std::span<const std::uint8_t> file, std::size_t table, std::int32_t index,
                     std::int32_t count, const PngFrameErrors& errors, RgbaImage& out, wxString& error) {
     ByteReader reader(file);

@@ -47,6 +47,7 @@ inline bool ReadFrameEntry(ByteReader& reader, FramePlace& frame) {
 }
 
 RgbaImage FromToolkitImage(const wxImage& image);
+wxImage ToToolkitImage(const RgbaImage& image); // with its transparency
 
 // One of `count` frames, each a PNG that reaches to the next one's offset in the table or to the end of the
 // file.

@@ -1,5 +1,6 @@
 #include "app/CreaturesTextEntryFilter.h"
 
+#include <wx/combobox.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/testing.h>
@@ -11,7 +12,7 @@ TEST(AppCreaturesTextEntryFilter, TakesBackWhatTheGamesCannotStore) {
     std::string value = "abc";
     int accepted = 0;
     control->Bind(wxEVT_TEXT, [&](wxCommandEvent&) {
-        if (CreaturesTextEntryFilter(control, value, &frame)) ++accepted;
+        if (CreaturesTextEntryFilter(*control, value, &frame)) ++accepted;
     });
 
     control->SetInsertionPoint(2);
@@ -25,4 +26,17 @@ TEST(AppCreaturesTextEntryFilter, TakesBackWhatTheGamesCannotStore) {
     EXPECT_EQ(value, "ab\xE9"
                      "c");
     EXPECT_EQ(accepted, 1);
+}
+
+TEST(AppCreaturesTextEntryFilter, TakesTheTextOfAComboBox) {
+    wxFrame frame(nullptr, wxID_ANY, "");
+    auto* control = new wxComboBox(&frame, wxID_ANY, "ab");
+    std::string value = "ab";
+    control->Bind(wxEVT_TEXT, [&](wxCommandEvent&) { CreaturesTextEntryFilter(*control, value, &frame); });
+
+    wxTEST_DIALOG(control->SetValue(L"a\u6F22"), wxExpectModal<wxMessageDialog>(wxID_OK));
+    wxYield();
+    EXPECT_EQ(control->GetValue(), "ab");
+    control->SetValue("abc");
+    EXPECT_EQ(value, "abc");
 }

@@ -1,5 +1,8 @@
 #include "formats/PictureFile.h"
 
+#include <wx/image.h>
+
+#include "formats/ImagePixels.h"
 #include "formats/SampleSprites.h"
 #include "support/TestFolder.h"
 
@@ -46,6 +49,7 @@ TEST_F(FormatsPictureFile, ReadsBothKindsOfSprites) {
 TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.png", Png(2, 1, 9, 50)), "");
     EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0x32000009, 0x32000009}));
+    EXPECT_EQ(CobImageCodec::FromToolkitImage(CobImageCodec::ToToolkitImage(out)).pixels, out.pixels);
     // Its first colour is transparent.
     const std::string gif = "GIF89a" + Number(2, 2) + Number(1, 2) + Number(0x80, 3) + "\1\2\3\4\5\6" +
                             "!\xF9\4\1" + Number(0) + "," + Number(0) + Number(2, 2) + Number(1, 2) +
