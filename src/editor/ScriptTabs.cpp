@@ -1,0 +1,128 @@
+#include "editor/ScriptTabs.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include <wx/stc/stc.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+
+ScriptTabs::~ScriptTabs() {
+    for (const Tab& tab : tabs)
+        if (tab.editor) tab.editor->owner = nullptr;
+}
+
+CaosEditorPanel* ScriptTabs::Find(const NodeKey& key) const {
+    const auto tab = std::ranges::find(tabs, key, &Tab::key);
+    return tab == tabs.end() ? nullptr : tab->editor.get();
+}
+
+bool ScriptTabs::BringToFront(const NodeKey& key) {
+    CaosEditorPanel* tab = Find(key);
+    if (tab) frame.ActivateCaosChild(tab);
+    return tab != nullptr;
+}
+
+void ScriptTabs::Add(CaosEditorPanel* tab, const NodeKey& key) {
+    if (!tab) return;
+    tabs.push_back({tab, key});
+    tab->control->Bind(wxEVT_STC_CHANGE, &ScriptTabs::OnTextChanged, this);
+}
+
+bool ScriptTabs::HasUnsaved() const {
+    return std::ranges::any_of(tabs, [](const Tab& tab) { return tab.editor && tab.editor->IsModified(); });
+}
+
+bool ScriptTabs::StoreUnsaved(const Store& store, wxString& error) const {
+    wxString firstError;
+    for (const Tab& tab : tabs) {
+        if (!tab.editor || !tab.editor->IsModified()) continue;
+        wxString reason;
+        if (!store(tab.key, GetCodeText(*tab.editor->control), reason) && firstError.empty())
+            firstError = tab.editor->title + ": " + reason;
+    }
+    if (firstError.empty()) return true;
+    error = firstError;
+    return false;
+}
+
+bool ScriptTabs::StoreUnsaved(wxString& error) {
+    return StoreUnsaved([this](const NodeKey& key, const wxString& text,
+                               wxString& reason) { return document.StoreText(key, text, reason); },
+                        error);
+}
+
+void ScriptTabs::MarkSaved() {
+    for (const Tab& tab : tabs)
+        if (tab.editor) tab.editor->SetModified(false);
+}
+
+std::vector<ScriptTabs::Tab> ScriptTabs::ChosenTabs(const Choice& isChosen) const {
+    std::vector<Tab> chosen;
+    std::ranges::copy_if(tabs, std::back_inserter(chosen), isChosen, &Tab::key);
+    return chosen;
+}
+
+bool ScriptTabs::Confirm(const Choice& isChosen) {
+    return std::ranges::all_of(ChosenTabs(isChosen), [](const Tab& tab) {
+        return !tab.editor || tab.editor->SaveDocument(); // a question can have closed it
+    });
+}
+
+void ScriptTabs::Close(const Choice& isChosen) {
+    for (const Tab& tab : ChosenTabs(isChosen) | std::views::reverse)
+        Close(tab.editor.get());
+}
+
+void ScriptTabs::CloseAll() {
+    Close([](const NodeKey&) { return true; });
+}
+
+bool ScriptTabs::ConfirmAndCloseEach(const Choice& isChosen) {
+    return std::ranges::all_of(ChosenTabs(isChosen), [this](const Tab& tab) {
+        if (tab.editor && !tab.editor->SaveDocument()) return false;
+        Close(tab.editor.get());
+        return true;
+    });
+}
+
+void ScriptTabs::Close(CaosEditorPanel* tab) {
+    if (!tab) return;
+    tab->SetModified(false); // no further question
+    frame.CloseCaosEditor(tab);
+}
+
+void ScriptTabs::Renumber(const std::function<NodeKey(const NodeKey&)>& newKey) {
+    for (Tab& tab : tabs)
+        tab.key = newKey(tab.key);
+    UpdateTitles();
+}
+
+void ScriptTabs::UpdateTitles() {
+    for (const Tab& tab : tabs) {
+        if (!tab.editor) continue;
+        tab.editor->title = document.GetTabTitle(tab.key);
+        frame.SetDocumentTitle(tab.editor.get(), tab.editor->title);
+    }
+}
+
+bool ScriptTabs::StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& error) {
+    const auto stored = std::ranges::find(tabs, &tab, [](const Tab& entry) { return entry.editor.get(); });
+    return stored == tabs.end() || document.StoreText(stored->key, text, error);
+}
+
+void ScriptTabs::TabModified(CaosEditorPanel&, bool) {
+    document.TabEdited();
+}
+
+void ScriptTabs::TabClosed(CaosEditorPanel& tab) {
+    std::erase_if(tabs, [&](const Tab& entry) { return !entry.editor || entry.editor == &tab; });
+    document.TabClosed();
+}
+
+void ScriptTabs::OnTextChanged(wxStyledTextEvent& event) {
+    event.Skip();
+    document.TabEdited();
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include <wx/event.h>
+#include <wx/weakref.h>
+
+#include "editor/IScriptOwner.h"
+#include "window/NodeKey.h"
+
+class IAppFrame;
+class wxStyledTextEvent;
+
+// The editor tabs that hold texts of one agent or COB document. The main window owns them; each is known by
+// the key of its text. Their document closes them before its own window goes.
+class ScriptTabs : public wxEvtHandler, public IScriptOwner {
+public:
+    // What the tabs ask of their document, and what it hears of them.
+    class Document {
+    public:
+        virtual ~Document() = default;
+        virtual wxString GetDocumentPath() const = 0;
+        virtual wxString GetTabTitle(const NodeKey& key) const = 0;
+        // The user saved in a tab, or the document is about to be saved.
+        virtual bool StoreText(const NodeKey& key, const wxString& text, wxString& error) = 0;
+        virtual void TabEdited() = 0; // its text or its mark of unsaved changes is another one
+        virtual void TabClosed() = 0;
+    };
+    using Choice = std::function<bool(const NodeKey&)>;
+    using Store = std::function<bool(const NodeKey& key, const wxString& text, wxString& error)>;
+
+    ScriptTabs(IAppFrame& frame, Document& document) : frame(frame), document(document) {}
+    ~ScriptTabs() override;
+    ScriptTabs(const ScriptTabs&) = delete;
+    ScriptTabs& operator=(const ScriptTabs&) = delete;
+
+    CaosEditorPanel* Find(const NodeKey& key) const; // null when the text has no tab
+    bool BringToFront(const NodeKey& key);           // false when the text has no tab
+    void Add(CaosEditorPanel* tab, const NodeKey& key);
+    int Count() const { return static_cast<int>(tabs.size()); }
+
+    // Texts that their tabs have not saved. `store` gets each of them, also after one was refused; the error
+    // is that of the first one, with the title of its tab.
+    bool HasUnsaved() const;
+    bool StoreUnsaved(const Store& store, wxString& error) const;
+    bool StoreUnsaved(wxString& error); // in the document; the tabs still count as modified
+    void MarkSaved();
+
+    // The question of each chosen tab with unsaved text. False: the user cancelled, or saving failed.
+    bool Confirm(const Choice& isChosen);
+    void Close(const Choice& isChosen); // asks nothing and drops unsaved text, the newest tab first
+    void CloseAll();
+    // Closes each tab as soon as its question is answered.
+    bool ConfirmAndCloseEach(const Choice& isChosen);
+
+    // After items were added to the document or removed from it: where each text is now.
+    void Renumber(const std::function<NodeKey(const NodeKey&)>& newKey);
+    void UpdateTitles();
+
+    // For the tabs.
+    bool StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& error) override;
+    void TabModified(CaosEditorPanel& tab, bool modified) override;
+    void TabClosed(CaosEditorPanel& tab) override;
+    wxString OwnerPath() const override { return document.GetDocumentPath(); }
+
+private:
+    struct Tab {
+        wxWeakRef<CaosEditorPanel> editor;
+        NodeKey key;
+    };
+    std::vector<Tab> ChosenTabs(const Choice& isChosen) const;
+    void Close(CaosEditorPanel* tab);
+    void OnTextChanged(wxStyledTextEvent& event);
+
+    IAppFrame& frame;
+    Document& document;
+    std::vector<Tab> tabs; // in the order in which they were opened
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+class wxString;
+class wxWindow;
+
+// Writes what a document holds into a file of its own, or tells the user why that failed.
+bool ExportFile(wxWindow* parent, const wxString& path, std::string_view bytes);
+bool ExportFile(wxWindow* parent, const wxString& path, const std::vector<std::uint8_t>& bytes);
