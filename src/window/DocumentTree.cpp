@@ -50,7 +50,7 @@ DocumentTree::View DocumentTree::GetView() const {
     for (const auto& [key, item] : items)
         if (ItemHasChildren(item)) view.branches[key] = IsExpanded(item);
     view.current = GetCurrentKey();
-    if (!items.empty()) view.first = GetKey(GetFirstWholeItem());
+    if (!items.empty()) view.first = GetKey(TopItem(*this));
     return view;
 }
 
@@ -82,7 +82,7 @@ std::vector<NodeKey> DocumentTree::GetSelectedKeys() const {
     wxArrayTreeItemIds selected;
     GetSelections(selected);
     std::vector<NodeKey> keys;
-    for (const wxTreeItemId& item : selected)
+    for (const wxTreeItemId item : selected)
         if (const std::optional<NodeKey> key = GetKey(item)) keys.push_back(*key);
     return keys;
 }
@@ -110,11 +110,4 @@ void DocumentTree::ExpandKey(const NodeKey& key) {
 wxTreeItemId DocumentTree::FindItem(const NodeKey& key) const {
     const auto found = items.find(key);
     return found == items.end() ? wxTreeItemId() : found->second;
-}
-
-wxTreeItemId DocumentTree::GetFirstWholeItem() const {
-    const wxTreeItemId item = GetFirstVisibleItem();
-    wxRect place;
-    const bool isCutOff = item.IsOk() && GetBoundingRect(item, place) && place.y < 0;
-    return isCutOff ? GetNextVisible(item) : item;
 }

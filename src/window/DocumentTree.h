@@ -8,8 +8,8 @@
 
 #include "window/DocumentNode.h"
 
-// The tree beside the pages of an agent or COB document. It is built anew after each change; what the user has
-// opened, selected and scrolled to stays, by the keys of the rows.
+// The tree beside the pages of an agent or COB document. It is built anew after each change; what the user
+// has opened, selected and scrolled to stays, by the keys of the rows.
 class DocumentTree : public wxTreeCtrl {
 public:
     // `selection` is wxTR_SINGLE or wxTR_MULTIPLE.
@@ -39,7 +39,6 @@ private:
     void Restore(const View& view);
     void AddNodes(const std::vector<DocumentNode>& nodes);
     wxTreeItemId FindItem(const NodeKey& key) const;
-    wxTreeItemId GetFirstWholeItem() const;
 
     std::map<NodeKey, wxTreeItemId> items;
 };

@@ -1,0 +1,104 @@
+#include "window/DocumentTree.h"
+
+#include <wx/frame.h>
+#include <wx/sizer.h>
+
+#include "support/Waiting.h"
+#include "window/TreeScroll.h"
+
+namespace {
+
+enum Kind { Group = 1, Item };
+
+// Groups with the same number of items in each; the first group is open at first.
+std::vector<DocumentNode> Groups(int groups, int items) {
+    std::vector<DocumentNode> nodes;
+    for (int group = 0; group < groups; ++group) {
+        nodes.push_back({{Group, group}, 0, wxString::Format("Group %d", group), group == 0});
+        for (int item = 0; item < items; ++item)
+            nodes.push_back({{Item, group, item}, 1, wxString::Format("Item %d", item), false});
+    }
+    return nodes;
+}
+
+struct WindowDocumentTree : testing::Test {
+    WindowDocumentTree() {
+        frame.Show();
+        tree->SetSize(frame.GetClientSize());
+        wxYield();
+        tree->Bind(wxEVT_TREE_SEL_CHANGED,
+                   [this](wxTreeEvent& event) { shown = tree->GetKey(event.GetItem()); });
+    }
+    ~WindowDocumentTree() override { frame.Destroy(); }
+
+    wxTreeItemId Find(const wxString& label, const wxTreeItemId& parent) const {
+        wxTreeItemIdValue cookie;
+        wxTreeItemId item = tree->GetFirstChild(parent, cookie);
+        while (item.IsOk() && tree->GetItemText(item) != label)
+            item = tree->GetNextSibling(item);
+        return item;
+    }
+    wxTreeItemId GroupRow(int group) const {
+        return Find(wxString::Format("Group %d", group), tree->GetRootItem());
+    }
+
+    wxFrame& frame = *new wxFrame(nullptr, wxID_ANY, "", wxDefaultPosition, wxSize(300, 200));
+    DocumentTree* tree = new DocumentTree(&frame, wxTR_MULTIPLE);
+    std::optional<NodeKey> shown;
+};
+
+} // namespace
+
+TEST_F(WindowDocumentTree, KeepsWhatIsOpenAndWhatIsSelected) {
+    tree->SetNodes(Groups(3, 2));
+    EXPECT_TRUE(tree->IsExpanded(GroupRow(0)));
+    EXPECT_FALSE(tree->IsExpanded(GroupRow(1)));
+    EXPECT_FALSE(tree->GetCurrentKey());
+
+    ASSERT_TRUE(tree->SelectKey({Item, 1, 1}));
+    EXPECT_EQ(shown, (NodeKey{Item, 1, 1}));
+    tree->Collapse(GroupRow(0));
+    tree->Collapse(GroupRow(1)); // around the selection
+    tree->Expand(GroupRow(2));
+    shown.reset();
+
+    tree->SetNodes(Groups(3, 3));
+    EXPECT_FALSE(tree->IsExpanded(GroupRow(0)));
+    EXPECT_FALSE(tree->IsExpanded(GroupRow(1)));
+    EXPECT_TRUE(tree->IsExpanded(GroupRow(2)));
+    EXPECT_EQ(tree->GetCurrentKey(), (NodeKey{Item, 1, 1}));
+    EXPECT_EQ(shown, (NodeKey{Item, 1, 1})); // its page is shown anew
+
+    shown.reset();
+    tree->SetNodes(Groups(3, 1));
+    EXPECT_FALSE(tree->GetCurrentKey());
+    EXPECT_FALSE(shown);
+    EXPECT_FALSE(tree->SelectKey({Item, 1, 1}));
+}
+
+TEST_F(WindowDocumentTree, OnlyTheCurrentRowOfASelectionStays) {
+    tree->SetNodes(Groups(1, 4));
+    tree->SelectKey({Item, 0, 2});
+    tree->SelectItem(GroupRow(0));
+    EXPECT_EQ(tree->GetSelectedKeys(), (std::vector<NodeKey>{{Group}, {Item, 0, 2}}));
+    const std::optional<NodeKey> current = tree->GetCurrentKey();
+    tree->SetNodes(Groups(1, 4));
+    EXPECT_EQ(tree->GetSelectedKeys(), std::vector<NodeKey>{*current});
+
+    tree->SetLabel({Item, 0, 2}, "New");
+    EXPECT_TRUE(Find("New", GroupRow(0)).IsOk());
+}
+
+TEST_F(WindowDocumentTree, TheFirstRowStaysAtTheTop) {
+    tree->SetNodes(Groups(1, 100));
+    Wait(50);
+    tree->Scroll(-1, 20);
+    Wait(50);
+    const std::optional<NodeKey> top = tree->GetKey(TopItem(*tree));
+    ASSERT_GT(top->item, 3);
+    for (int items = 98; items < 102; ++items) {
+        tree->SetNodes(Groups(1, items));
+        Wait(20);
+        EXPECT_EQ(tree->GetKey(TopItem(*tree)), top);
+    }
+}
