@@ -1,0 +1,55 @@
+#pragma once
+
+#include <wx/panel.h>
+
+#include "window/NodeKey.h"
+
+class IAppFrame;
+class ScriptTabs;
+class wxSimplebook;
+struct AgentDocument;
+
+// What a page knows of the agent editor around it.
+class IAgentEditor {
+public:
+    virtual ~IAgentEditor() = default;
+
+    virtual AgentDocument& GetDocument() = 0;
+    virtual IAppFrame& GetFrame() = 0;
+    virtual ScriptTabs& GetTabs() = 0;
+
+    // Each change of the document ends with one of these: the first, when it concerns no field of an agent;
+    // the last, when the whole list of agents is another one. The page stays in view.
+    virtual void MarkModified() = 0;
+    virtual void AgentChanged(int agent) = 0;
+    virtual void AgentsReplaced() = 0;
+
+    virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree
+    virtual void SelectKey(const NodeKey& key) = 0;  // shows its page, too
+
+    // Scripts, catalogues and shader packs have tabs. One opens when the current event is through.
+    virtual bool CanOpenInTab(const NodeKey& key) = 0;
+    virtual void OpenInTab(const NodeKey& key) = 0;
+};
+
+// One page of the editor's book. It is made once, remembers what it shows, and writes each change into the
+// document at once.
+class AgentEditorPage : public wxPanel {
+public:
+    AgentEditorPage(wxWindow* book, IAgentEditor& editor);
+
+    virtual void ShowItem(const NodeKey& key) = 0;
+    // The editor came to the front, or a tab was saved or closed: what the page only shows can be another
+    // one.
+    virtual void RefreshItem() {}
+    void FocusFirstField();
+
+protected:
+    IAgentEditor& editor;
+};
+
+// The pages by their places in the book.
+namespace AgentPages {
+enum Index : std::size_t { Empty, Agent, Description, Dependency, Script, File, Chunk, Tag, Egg, PraySource };
+void AddTo(wxSimplebook& book, IAgentEditor& editor);
+} // namespace AgentPages
