@@ -190,7 +190,7 @@ std::vector<SpeciesKey> ScriptCacheBuilder::BuildCache(GameConnection& connectio
     std::vector<SpeciesKey> species;
     if (const auto dump = ListFromDump(connection)) {
         for (const ScriptTuple& script : *dump)
-            species.push_back({script.family, script.genus, script.species});
+            species.push_back(SpeciesOf(script));
         species.erase(std::unique(species.begin(), species.end()), species.end());
         if (species.empty() && !stop.stop_requested()) error = nothingFound;
         return species;

@@ -25,6 +25,10 @@ struct SpeciesKey {
     auto operator<=>(const SpeciesKey&) const = default;
 };
 
+inline SpeciesKey SpeciesOf(const ScriptTuple& script) {
+    return {script.family, script.genus, script.species};
+}
+
 // The numbers as scripts write them, such as "2 21 30000 9".
 inline std::string ClassifierText(const ScriptTuple& script) {
     return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
