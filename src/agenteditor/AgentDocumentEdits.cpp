@@ -7,6 +7,7 @@
 #include "agenteditor/StoredFileNames.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
+#include "formats/AgentTags.h"
 
 namespace {
 
@@ -69,6 +70,16 @@ void InsertIntoOrder(std::vector<ChunkOrderEntry>& order, int position) {
         return entry.kind == ChunkKind::Agent && entry.index == position - 1;
     });
     order.insert(before == order.end() ? before : before + 1, {ChunkKind::Agent, position});
+}
+
+template <typename Tag>
+const char* NameWarning(const std::vector<Tag>& tags, int position,
+                        bool (*isFixed)(AgentType, std::string_view), AgentType type) {
+    const Tag* tag = ItemAt(tags, position);
+    if (!tag) return "";
+    if (tag->name.empty()) return "Warning: Empty tag name - engine cannot look this up.";
+    const bool isUnique = std::ranges::count(tags, tag->name, &Tag::name) == 1 && !isFixed(type, tag->name);
+    return isUnique ? "" : "Warning: Duplicate tag name - engine only reads the first match.";
 }
 
 bool HasDependency(const AgentBlock& agent, const std::string& name) {
@@ -140,6 +151,14 @@ NodeKey AddCustomTag(AgentDocument& document, int agent, bool isInt, const std::
     AgentBlock& block = Edit(document, agent);
     if (isInt) return Add(AgentNode::IntTag, agent, block.customIntTags, {name, 0});
     return Add(AgentNode::StringTag, agent, block.customStringTags, {name, ""});
+}
+
+const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag) {
+    const AgentBlock* agent = ItemAt(document.agents, tag.agent);
+    if (!agent) return "";
+    return tag.kind == AgentNode::IntTag
+               ? NameWarning(agent->customIntTags, tag.item, IsFixedIntTag, agent->type)
+               : NameWarning(agent->customStringTags, tag.item, IsFixedStringTag, agent->type);
 }
 
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file) {

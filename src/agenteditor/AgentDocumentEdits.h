@@ -32,6 +32,9 @@ NodeKey AddInstallScript(AgentDocument& document, int agent);
 NodeKey AddRemoveScript(AgentDocument& document, int agent);
 NodeKey AddCustomTag(AgentDocument& document, int agent, bool isInt, const std::string& name);
 
+// What the games make of a tag's name; empty when they find the tag.
+const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag);
+
 // Whether some agent lacks a dependency on the stored file; and what gives it to all of these.
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);

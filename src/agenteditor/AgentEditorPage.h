@@ -1,13 +1,17 @@
 #pragma once
 
-#include <wx/panel.h>
+#include <string>
 
+#include <wx/scrolwin.h>
+
+#include "formats/AgentDocument.h"
 #include "window/NodeKey.h"
 
 class IAppFrame;
+class PropertyForm;
 class ScriptTabs;
 class wxSimplebook;
-struct AgentDocument;
+class wxTextEntry;
 
 // What a page knows of the agent editor around it.
 class IAgentEditor {
@@ -33,8 +37,8 @@ public:
 };
 
 // One page of the editor's book. It is made once, remembers what it shows, and writes each change into the
-// document at once.
-class AgentEditorPage : public wxPanel {
+// document at once. When the window is too low for it, it scrolls.
+class AgentEditorPage : public wxScrolledWindow {
 public:
     AgentEditorPage(wxWindow* book, IAgentEditor& editor);
 
@@ -45,6 +49,14 @@ public:
     void FocusFirstField();
 
 protected:
+    // The rows of the page or of one of its sections.
+    PropertyForm* NewForm();
+
+    // After the user changed a field: whether the stored text is another one now. Names have a single line,
+    // even if more were pasted.
+    bool ReadText(wxTextEntry& field, std::string& text);
+    bool ReadName(wxTextEntry& field, std::string& name);
+
     IAgentEditor& editor;
 };
 

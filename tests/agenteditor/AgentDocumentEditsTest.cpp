@@ -101,6 +101,33 @@ TEST(AgenteditorAgentDocumentEdits, EachAdditionMakesTheAgentsChunkAnew) {
     EXPECT_EQ(AgentNodeLabel(document, AddDependency(document, 0, "a.WAV")), "a.WAV (Sounds)");
 }
 
+TEST(AgenteditorAgentDocumentEdits, TagsThatNoGameFindsAreToldOf) {
+    const struct {
+        AgentType type;
+        bool isInt;
+        const char* name;
+        const char* warning;
+    } cases[] = {
+        {AgentType::DSAG, false, "", "Empty"},
+        {AgentType::DSAG, true, "", "Empty"},
+        {AgentType::DSAG, false, "mine", ""},
+        {AgentType::DSAG, false, "other", "Duplicate"},
+        {AgentType::DSAG, true, "other", ""},
+        {AgentType::DSAG, false, "Web URL", "Duplicate"},
+        {AgentType::DSAG, true, "Web URL", ""},
+        {AgentType::EGGS, false, "Web URL", ""},
+        {AgentType::DSAG, true, "Agent Type", "Duplicate"},
+        {AgentType::EGGS, false, "Genetics File", "Duplicate"},
+    };
+    for (const auto& [type, isInt, name, warning] : cases) {
+        AgentDocument document = NewAgentDocument(type);
+        AddCustomTag(document, 0, false, "other");
+        const wxString text = CustomTagWarning(document, AddCustomTag(document, 0, isInt, name));
+        EXPECT_EQ(text.empty(), *warning == '\0') << name;
+        EXPECT_TRUE(text.Contains(warning)) << name << text;
+    }
+}
+
 TEST(AgenteditorAgentDocumentEdits, FilesBecomeDependenciesOfWhoLacksThem) {
     AgentDocument document = TwoPumps();
     document.agents[1].dependencies = {{"PUMP.C16", 2}};

@@ -1,0 +1,114 @@
+#include "agenteditor/PraySourcePage.h"
+
+#include <wx/button.h>
+#include <wx/msgdlg.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+#include "agenteditor/AgentDocumentEdits.h"
+#include "agenteditor/AgentNodes.h"
+#include "agenteditor/AgentSource.h"
+#include "app/CreaturesText.h"
+#include "app/TextForField.h"
+#include "editor/ScriptTabs.h"
+
+PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
+    source =
+        new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE | wxTE_DONTWRAP);
+    source->SetFont(wxFontInfo(source->GetFont().GetPointSize()).Family(wxFONTFAMILY_TELETYPE));
+    GetSizer()->Add(source, 1, wxEXPAND | wxALL, 8);
+
+    auto* apply = new wxButton(this, wxID_ANY, "Apply Changes");
+    apply->SetToolTip("Apply the PRAY source edits and keep bundled files and unknown chunks.");
+    auto* regenerate = new wxButton(this, wxID_ANY, "Regenerate");
+    regenerate->SetToolTip("Discard the text edits and restore the current agent's PRAY source.");
+    status = new wxStaticText(this, wxID_ANY, "");
+    note = new wxStaticText(this, wxID_ANY, "");
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    row->Add(apply, 0, wxRIGHT, 4);
+    row->Add(regenerate, 0, wxRIGHT, 8);
+    row->Add(status, 1, wxALIGN_CENTER_VERTICAL);
+    row->Add(note, 0, wxALIGN_CENTER_VERTICAL | wxLEFT, 8);
+    GetSizer()->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
+
+    apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
+    regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
+}
+
+void PraySourcePage::ShowSource() {
+    const AgentDocument& document = editor.GetDocument();
+    source->ChangeValue(TextForField(WriteAgentSource(document.agents)));
+    source->SetInsertionPoint(0);
+
+    const std::size_t count = document.files.size();
+    wxString names = "Preserved on Apply:";
+    for (const BundledFile& file : document.files)
+        names += "\n" + DecodeCreaturesText(file.name);
+    note->SetLabel(
+        count == 0 ? wxString()
+                   : wxString::Format("%zu bundled file%s preserved on Apply", count, count == 1 ? "" : "s"));
+    note->SetToolTip(count == 0 ? wxString() : names);
+    SetStatus("", false);
+}
+
+void PraySourcePage::SetStatus(const wxString& text, bool isError) {
+    status->SetForegroundColour(isError ? wxColour(200, 80, 40) : wxColour(40, 150, 60));
+    status->SetLabelText(text);
+    Layout();
+}
+
+void PraySourcePage::OnApply(wxCommandEvent&) {
+    const std::vector<AgentBlock>& agents = editor.GetDocument().agents;
+    std::string text;
+    wxString error;
+    if (!EncodeCreaturesText(source->GetValue(), text, &error))
+        return SetStatus(FormatUnsupportedCharsMessage(error), true);
+    if (text == WriteAgentSource(agents)) return SetStatus("No changes to apply.", false);
+
+    std::vector<AgentBlock> edited;
+    bool sawInline = false;
+    if (!ReadAgentSource(text, agents, edited, sawInline, error)) return SetStatus(error, true);
+    if (!ConfirmClosingTabs()) return SetStatus("Apply cancelled.", false);
+    if (!StoreCatalogueTabs(error)) return SetStatus(error, true);
+
+    const std::size_t count = edited.size();
+    ReplaceAgents(std::move(edited));
+    SetStatus(wxString::Format("Applied %zu agent block%s%s.", count, count == 1 ? "" : "s",
+                               sawInline ? " (inline chunks in the source were ignored)" : ""),
+              false);
+}
+
+bool PraySourcePage::ConfirmClosingTabs() {
+    const int count = editor.GetTabs().Count();
+    if (count == 0) return true;
+    bool losesScripts = false;
+    const auto lookAtKey = [&](const NodeKey& key, const wxString&, wxString&) {
+        losesScripts |= key.kind != AgentNode::File;
+        return true;
+    };
+    wxString ignored;
+    editor.GetTabs().StoreUnsaved(lookAtKey, ignored);
+    const wxString question =
+        wxString::Format("Apply the PRAY source edits and close %d related editor tab%s?", count,
+                         count == 1 ? "" : "s") +
+        (losesScripts ? " Unsaved changes in them will be lost." : "");
+    return wxMessageBox(question, "Apply PRAY Source", wxYES_NO | wxICON_QUESTION, this) == wxYES;
+}
+
+// The files stay, and so does what was typed into their tabs.
+bool PraySourcePage::StoreCatalogueTabs(wxString& error) {
+    const auto store = [this](const NodeKey& key, const wxString& text, wxString& reason) {
+        return key.kind != AgentNode::File ||
+               StoreAgentText(editor.GetDocument(), key, text, reason) != StoreResult::Refused;
+    };
+    return editor.GetTabs().StoreUnsaved(store, error);
+}
+
+void PraySourcePage::ReplaceAgents(std::vector<AgentBlock> agents) {
+    editor.GetTabs().CloseAll();
+    editor.GetDocument().agents = std::move(agents);
+    editor.GetDocument().chunkOrder.clear();
+    editor.AgentsReplaced();
+    ShowSource();
+}
