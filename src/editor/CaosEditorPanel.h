@@ -260,7 +260,9 @@ private:
     void AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value);
     void AppendCommandItems(wxMenu& menu, const std::string& command);
     void AppendJumpItems(wxMenu& menu, int position);
+    void AppendVariableItem(wxMenu& menu, int position);
     void AppendClassifierItem(wxMenu& menu, int position);
+    void AppendNameItems(wxMenu& menu, int position);
     void AppendDirectiveItem(wxMenu& menu);
     void AppendEditItems(wxMenu& menu);
     void ShowDecodedContextValue(const DecodableNumber& number);

@@ -9,11 +9,16 @@
 #include "caos/CAOSReference.h"
 #include "caos/CAOSStyle.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/ScriptDefinitions.h"
+#include "caos/ScriptRanges.h"
+#include "caos/VariableDescriptions.h"
+#include "editor/MetadataDialogs.h"
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
 #include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
 #include "search/ScriptTuple.h"
+#include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -29,6 +34,15 @@ wxMenuItem* AppendItem(wxMenu& menu, int id, const wxString& label, const std::f
 void AppendWindowItem(wxMenu& menu, int id, const wxString& label, int command,
                       const std::function<void()>& action) {
     AppendItem(menu, id, label, action)->Enable(IsCommandBuilt(command));
+}
+
+// The four numbers behind the "scrp" with which the line begins.
+bool ReadScriptNumbers(std::string_view line, ScriptTuple& script) {
+    if (ToLowerCopy(TakeWord(line)) != "scrp") return false;
+    std::size_t at = 0;
+    for (int* number : {&script.family, &script.genus, &script.species, &script.event})
+        *number = ParseNextNumber(line, at);
+    return std::min({script.family, script.genus, script.species, script.event}) >= 0;
 }
 
 // Separates the items so far from those that follow.
@@ -72,8 +86,10 @@ std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
     if (!isDirective && control->GetStyleAt(position) != static_cast<int>(CAOSStyle::Comment)) {
         AppendValueItems(*menu, position);
         AppendCommandItems(*menu, GetCommandAt(position));
+        AppendVariableItem(*menu, position);
         AppendJumpItems(*menu, position);
         AppendClassifierItem(*menu, position);
+        AppendNameItems(*menu, position);
     }
     if (isDirective) AppendDirectiveItem(*menu);
     AppendEditItems(*menu);
@@ -112,6 +128,19 @@ void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& comman
     EndGroup(menu);
 }
 
+void CaosEditorPanel::AppendVariableItem(wxMenu& menu, int position) {
+    const std::string word = GetWordAt(position).text;
+    const int line = control->LineFromPosition(position);
+    const bool belongsToScript = !IsUsableVariableAlias(word);
+    if (!IsCaosVariableName(word) ||
+        (belongsToScript && ScriptAt(FindScriptRanges(GetCodeBytes(*control)), line) < 0))
+        return;
+    AppendItem(menu, CommandId::ContextEditVariable,
+               FormatMenuLabel("Edit Name and Description for %s...", ToUpperCopy(word)),
+               [=, this] { EditVariableAtLine(*this, word, line); });
+    EndGroup(menu);
+}
+
 void CaosEditorPanel::AppendJumpItems(wxMenu& menu, int position) {
     const LabelTarget target = FindLabelTarget(position);
     if (!target.label.empty()) {
@@ -138,6 +167,27 @@ void CaosEditorPanel::AppendClassifierItem(wxMenu& menu, int position) {
                          frame->ShowFindReferencesWindow(family, genus, species,
                                                          FindReferencesTab::References);
                      });
+    EndGroup(menu);
+}
+
+// Where the names can be seen: a line that begins a script offers both, a classifier elsewhere the first.
+void CaosEditorPanel::AppendNameItems(wxMenu& menu, int position) {
+    if (!frame->GetNavigationPanel()) return;
+    const auto append = [&](int id, const char* kind, const ScriptTuple& script) {
+        AppendItem(menu, id, FormatMenuLabel(kind, DefinitionKey(script)),
+                   [=, this] { AskForScriptName(*this, script); });
+    };
+    ScriptTuple script;
+    if (ReadScriptNumbers(GetCodeLine(*control, control->LineFromPosition(position)), script)) {
+        ScriptTuple classifier = script;
+        classifier.event = classifierEvent;
+        append(CommandId::ContextDefineClassifier, "Define Classifier %s...", classifier);
+        append(CommandId::ContextDefineScript, "Define Script %s...", script);
+    } else if (const auto classifier = FindClassifierAt(*control, position, frame->GetSyntax())) {
+        const auto [family, genus, species] = *classifier;
+        append(CommandId::ContextDefineClassifier, "Define Classifier %s...",
+               {family, genus, species, classifierEvent});
+    }
     EndGroup(menu);
 }
 

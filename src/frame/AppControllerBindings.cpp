@@ -9,6 +9,7 @@
 #include "frame/AppController.h"
 #include "frame/CommandRules.h"
 #include "frame/FindReplace.h"
+#include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -101,6 +102,10 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         inject(CommandId::InjectRemove, false, false, true),
         {CommandId::ToolsCheckSyntax, [this] { RunSyntaxCheck(); }},
         {CommandId::ToolsGenerateRemoval, [this] { GenerateRemovalScript(); }},
+        {CommandId::ToolsConvertVarComments,
+         [this] {
+             if (VariablesPanel* panel = owner->GetVariablesPanel()) panel->ImportLegacyComments();
+         }},
     };
     for (const Command& command : commands)
         handler.Bind(
@@ -165,5 +170,7 @@ CommandContext AppController::GetCommandContext() const {
     now.commandLineShown = owner->IsCommandLineShown();
     now.debugMonitorShown = owner->IsDebugMonitorShown();
     now.agentInspectorShown = owner->IsAgentInspectorShown();
+    now.legacyVariableCommentsShown =
+        owner->IsVariablesShown() && owner->GetVariablesPanel()->LegacyCommentCount() > 0;
     return now;
 }

@@ -108,6 +108,8 @@ void AppFrameBase::BindFrameCommands() {
          [this] { return IsBarShown(GetToolBar()); }},
         {CommandId::ViewStatusBar, [this] { ToggleBar(GetStatusBar()), UpdateLayout(); },
          [this] { return IsBarShown(GetStatusBar()); }},
+        toolCommand(CommandId::ViewNavigation, ToolWindow::Navigation),
+        toolCommand(CommandId::ViewVariables, ToolWindow::Variables),
         toolCommand(CommandId::ViewErrorOutput, ToolWindow::ErrorOutput),
         toolCommand(CommandId::ViewScriptOutput, ToolWindow::ScriptOutput),
         {CommandId::WindowNext, [this] { StepThroughDocuments(1); }, nullptr},
@@ -166,6 +168,7 @@ void AppFrameBase::ShowActiveDocument() {
         SetSecondaryStatus("");
         if (GetStatusBar()) SetStatusText("", CaretField);
     }
+    ShowActiveScriptInPanes();
     UpdateWindowMenu();
 }
 

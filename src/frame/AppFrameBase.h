@@ -79,6 +79,18 @@ public:
     ValueDecodeInfo& GetDecodeInfo() override { return decodeInfo; }
     wxFrame* GetFrameWindow() override { return this; }
 
+    // The panes beside the active script.
+    void ShowNavigation() override;
+    void ToggleNavigation() override;
+    bool IsNavigationShown() override;
+    void RefreshNavigation() override;
+    NavigationPanel* GetNavigationPanel() override;
+    void ShowVariables() override;
+    void ToggleVariables() override;
+    bool IsVariablesShown() override;
+    void RefreshVariables() override;
+    VariablesPanel* GetVariablesPanel() override;
+
     // What the controller does.
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
@@ -165,6 +177,7 @@ private:
     // through.
     void RestoreEditorFocus(CaosEditorPanel* editor);
     void FocusActiveEditor(CaosEditorPanel* editor);
+    void ShowActiveScriptInPanes();
 
     void BuildStatusLine();
     void RestorePlace();

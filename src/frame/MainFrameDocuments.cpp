@@ -22,6 +22,10 @@ CaosEditorPanel* MainFrame::AddCaosEditor(const wxString& title, int documentId,
     auto* window = new CaosChildFrame(*this, *this, title, documentId);
     PlaceNewScript(*window);
     documents.push_back(window->panel);
+    window->Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+        event.Skip();
+        if (event.GetActive() && !shuttingDown) ShowActiveDocument();
+    });
     if (activate) {
         ActivateDocument(GetDocumentCount() - 1);
     } else {

@@ -3,10 +3,17 @@
 #include <algorithm>
 
 #include "commandline/CommandLinePanel.h"
+#include "panes/NavigationPanel.h"
 #include "panes/OutputPanel.h"
+#include "panes/VariablesPanel.h"
 #include "window/IAppFrame.h"
 
 namespace {
+
+template <typename Panel>
+ToolPanel* Make(wxWindow* parent, IAppFrame& frame) {
+    return new Panel(parent, &frame);
+}
 
 ToolPanel* MakeErrorOutput(wxWindow* parent, IAppFrame& frame) {
     auto* panel = new OutputPanel(parent);
@@ -29,6 +36,8 @@ ToolPanel* MakeCommandLine(wxWindow* parent, IAppFrame& frame) {
 const std::vector<ToolWindowKind>& ToolWindowKinds() {
     // clang-format off
     static const std::vector<ToolWindowKind> kinds{
+        {ToolWindow::Navigation, "Navigation", Make<NavigationPanel>, "navigation", wxRIGHT, 250, 150, true, false, {15, 0, 5, 15}},
+        {ToolWindow::Variables, "Variables", Make<VariablesPanel>, "variables", wxRIGHT, 250, 150, true, false, {10, 0, 5, 15}},
         {ToolWindow::ErrorOutput, "Error Output", MakeErrorOutput, "errors", wxBOTTOM, 150, 80, false, true, {}},
         {ToolWindow::ScriptOutput, "Script Output", MakeScriptOutput, "output", wxBOTTOM, 150, 80, false, true, {}},
         {ToolWindow::CommandLine, "Command Line", MakeCommandLine, "commandline", wxBOTTOM, 200, 100, true, false, {0, 12, 20, 8}},

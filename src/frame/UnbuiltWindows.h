@@ -72,18 +72,6 @@ public:
     ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
     void InvalidateScriptCaches() override {}
 
-    // Navigation and Variables.
-    void ShowNavigation() override {}
-    void ToggleNavigation() override {}
-    bool IsNavigationShown() override { return false; }
-    void RefreshNavigation() override {}
-    NavigationPanel* GetNavigationPanel() override { return nullptr; }
-    void ShowVariables() override {}
-    void ToggleVariables() override {}
-    bool IsVariablesShown() override { return false; }
-    void RefreshVariables() override {}
-    VariablesPanel* GetVariablesPanel() override { return nullptr; }
-
     // Debug Monitor and Agent Inspector.
     void ShowDebugMonitor() override {}
     void ToggleDebugMonitor() override {}

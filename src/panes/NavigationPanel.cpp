@@ -1,0 +1,89 @@
+#include "panes/NavigationPanel.h"
+
+#include <wx/menu.h>
+#include <wx/sizer.h>
+#include <wx/treectrl.h>
+
+#include "app/ThemeColors.h"
+#include "editor/CaosEditorPanel.h"
+#include "editor/MetadataDialogs.h"
+#include "panes/NavigationNodes.h"
+#include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
+#include "window/ListColours.h"
+
+NavigationPanel::NavigationPanel(wxWindow* parent, IAppFrame* appFrame)
+    : ToolPanel(parent), appFrame(appFrame), editor([this] { BuildTree(); }) {
+    tree = new wxTreeCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                          wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT);
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(tree, wxSizerFlags(1).Expand());
+    SetSizer(sizer);
+    tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &NavigationPanel::OnItemActivated, this);
+    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &NavigationPanel::OnItemRightClick, this);
+    Clear();
+    NavigationPanel::ApplyTheme(CurrentThemeColors());
+}
+
+void NavigationPanel::ApplyTheme(const ThemeColors& colours) {
+    ApplyListColours(*this, colours);
+    ApplyListColours(*tree, colours);
+}
+
+void NavigationPanel::SetEditor(CaosEditorPanel* next) {
+    CaosEditorPanel* previous = editor.Get();
+    if (next == previous) return;
+    if (previous) previous->navigationState = CaptureView();
+    editor.Follow(next);
+    outline.reset();
+    pendingView.reset();
+    if (next) pendingView = next->navigationState;
+    BuildTree();
+}
+
+void NavigationPanel::OnShown(bool shown) {
+    if (shown) SetEditor(appFrame->GetActiveCaosEditor());
+}
+
+void NavigationPanel::GoToLine(int line) {
+    if (editor.Get()) CaosEditorPanel::GoToLine(editor.Get(), line);
+}
+
+void NavigationPanel::DefineName(const ScriptTuple& script) {
+    if (editor.Get() && AskForScriptName(*editor.Get(), script)) BuildTree();
+}
+
+void NavigationPanel::OnItemActivated(wxTreeEvent& event) {
+    if (const NavigationNodeData* node = NavigationNode(*tree, event.GetItem())) GoToLine(node->line);
+}
+
+void NavigationPanel::OnItemRightClick(wxTreeEvent& event) {
+    const std::unique_ptr<wxMenu> menu = BuildContextMenu(event.GetItem());
+    if (!menu) return;
+    tree->SelectItem(event.GetItem());
+    PopupMenu(menu.get());
+}
+
+std::unique_ptr<wxMenu> NavigationPanel::BuildContextMenu(const wxTreeItemId& item) {
+    const NavigationNodeData* node = NavigationNode(*tree, item);
+    if (!node || !editor.Get()) return nullptr;
+    auto menu = std::make_unique<wxMenu>();
+    const auto append = [&](int id, const wxString& label, const std::function<void()>& action) {
+        const int itemId = menu->Append(id, label)->GetId();
+        menu->Bind(
+            wxEVT_MENU, [action](wxCommandEvent&) { action(); }, itemId);
+    };
+    append(wxID_ANY, wxString::Format("Go to Line %d", node->line + 1),
+           [this, line = node->line] { GoToLine(line); });
+    if (node->script.family < 0) return menu;
+
+    menu->AppendSeparator();
+    ScriptTuple classifier = node->script;
+    classifier.event = classifierEvent;
+    append(CommandId::ContextDefineClassifier, "Define Classifier " + DefinitionKey(classifier) + "...",
+           [this, classifier] { DefineName(classifier); });
+    if (node->script.event >= 0)
+        append(CommandId::ContextDefineScript, "Define Script " + DefinitionKey(node->script) + "...",
+               [this, script = node->script] { DefineName(script); });
+    return menu;
+}
