@@ -91,10 +91,14 @@ void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
     const int flags = event.GetFlags() & searchFlags;
     if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
         return ReplaceAll(control, text, event.GetReplaceString(), flags);
+    const bool forward = event.GetFlags() & wxFR_DOWN;
     if (event.GetEventType() == wxEVT_FIND_REPLACE &&
-        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE))
+        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE)) {
+        const int start = control.GetSelectionStart();
         control.ReplaceSelection(event.GetReplaceString());
-    FindNext(control, text, flags, event.GetFlags() & wxFR_DOWN);
+        if (!forward) control.SetEmptySelection(start); // the new text may contain the old one
+    }
+    FindNext(control, text, flags, forward);
 }
 
 void FindReplace::ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement,

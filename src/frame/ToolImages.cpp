@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/Preferences.h"
-#include "app/ThemeColors.h"
+#include <wx/settings.h>
+
 #include "preferences/CommandIds.h"
 
 namespace {
@@ -76,7 +76,7 @@ wxBitmapBundle ToolImage(int command) {
     wxString svg = R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 16 16">
 <g fill="none" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">)";
     svg << drawing->shapes << "</g></svg>";
-    const bool isDark = ThemeColors::ResolveTheme(CurrentPreferences().theme) == 1;
+    const bool isDark = wxSystemSettings::GetAppearance().IsDark();
     for (const Ink& ink : inks)
         svg.Replace(ink.name, isDark ? ink.onDark : ink.onLight);
     return wxBitmapBundle::FromSVG(svg.utf8_str(), wxSize(16, 16));

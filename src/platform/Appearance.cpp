@@ -9,6 +9,7 @@
 namespace {
 
 constexpr const char* preferDark = "gtk-application-prefer-dark-theme";
+constexpr const char* themeName = "gtk-theme-name";
 constexpr const char* colourScheme = "color-scheme";
 
 // What the desktop's theme was when the program put its own appearance over it.
@@ -66,7 +67,15 @@ void HideOverscrollShadow() {
 
 // The toolkit takes over the new colours when it hears of a new theme.
 void AnnounceTheme(GtkSettings* settings) {
-    g_object_notify(G_OBJECT(settings), "gtk-theme-name");
+    g_object_notify(G_OBJECT(settings), themeName);
+}
+
+// Some themes are light or dark only. One that comes with the toolkit is both.
+void ForceAppearance(GtkSettings* settings, bool dark) {
+    g_object_set(settings, preferDark, dark ? TRUE : FALSE, nullptr);
+    AnnounceTheme(settings);
+    if (wxSystemSettings::GetAppearance().IsDark() != dark)
+        g_object_set(settings, themeName, "Adwaita", nullptr);
 }
 
 } // namespace
@@ -82,6 +91,7 @@ void SetApplicationAppearance(int theme) {
     ShowScrollBars(settings);
     HideOverscrollShadow();
     followsDesktop = theme == 2;
+    gtk_settings_reset_property(settings, themeName);
     if (followsDesktop) {
         gtk_settings_reset_property(settings, preferDark);
         AnnounceTheme(settings);
@@ -91,6 +101,5 @@ void SetApplicationAppearance(int theme) {
     }
     themeWasDark = DesktopThemeIsDark();
     appearanceForced = true;
-    g_object_set(settings, preferDark, theme == 1 ? TRUE : FALSE, nullptr);
-    AnnounceTheme(settings);
+    ForceAppearance(settings, theme == 1);
 }

@@ -109,6 +109,14 @@ TEST_F(FrameEditCommands, ReplaceOneByOneOrAll) {
     EXPECT_EQ(editor.control->GetText(), "ov00 VA00 va000 va00");
 }
 
+TEST_F(FrameEditCommands, ReplacingUpwardsPassesOverTheNewText) {
+    CaosEditorPanel& editor = NewEditor("va00 va00 va00");
+    editor.control->GotoPos(editor.control->GetLength());
+    for (int i = 0; i < 4; ++i)
+        Find(wxEVT_FIND_REPLACE, "va00", wxFR_MATCHCASE, "va001");
+    EXPECT_EQ(editor.control->GetText(), "va001 va001 va001");
+}
+
 TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     CaosEditorPanel& first = NewEditor("inst inst");
     Choose(CommandId::EditFind);
