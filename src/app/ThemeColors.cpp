@@ -113,6 +113,14 @@ std::string HtmlColour(const wxColour& colour) {
     return colour.GetAsString(wxC2S_HTML_SYNTAX).utf8_string();
 }
 
+wxColour BlendColour(const wxColour& colour, const wxColour& background, double share) {
+    const auto blend = [share](int from, int to) {
+        return static_cast<unsigned char>(from + share * (to - from));
+    };
+    return {blend(background.Red(), colour.Red()), blend(background.Green(), colour.Green()),
+            blend(background.Blue(), colour.Blue())};
+}
+
 ThemeColors MakeThemeColors(const Preferences& preferences) {
     const int theme = ThemeColors::ResolveTheme(preferences.theme);
     ThemeColors colors(theme);

@@ -81,6 +81,9 @@ wxColour ColourOr(const wxColour& colour, wxSystemColour platformColour);
 // "#RRGGBB".
 std::string HtmlColour(const wxColour& colour);
 
+// So much of the colour over the background: 1 is the colour itself, 0 the background.
+wxColour BlendColour(const wxColour& colour, const wxColour& background, double share);
+
 class Preferences;
 
 // The palette of the settings: theme resolved, the user's colours applied.

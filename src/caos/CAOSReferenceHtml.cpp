@@ -81,7 +81,8 @@ std::string SyntaxToHtml(const std::string& syntax, const std::string& name, con
     return html;
 }
 
-std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown) {
+std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown,
+                               const std::string& linkStart) {
     std::string html;
     html.reserve(2 * text.size());
     for (std::size_t position = 0; position < text.size(); ++position) {
@@ -94,7 +95,7 @@ std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& i
         const std::size_t end = std::min(text.find('@', start), text.size());
         const std::string name = text.substr(start, end - start);
         const std::string target = ToLowerCopy(name);
-        html += isLink && isKnown(target) ? "<a href=\"cmd:" + target + "\">" + name + "</a>" : name;
+        html += isLink && isKnown(target) ? "<a href=\"" + linkStart + target + "\">" + name + "</a>" : name;
         position = end;
     }
     return html;
@@ -103,6 +104,11 @@ std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& i
 std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown) {
     if (Holds(description, "<br>") || Holds(description, "<p>"))
         return ExpandCommandLinks(description, isKnown);
+    return PlainDescriptionToHtml(description, isKnown);
+}
+
+std::string PlainDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown,
+                                   const std::string& linkStart) {
     std::string html;
     for (const char c : EscapeHtmlQuoted(description)) {
         if (c == '\n')
@@ -110,5 +116,5 @@ std::string EntryDescriptionToHtml(const std::string& description, const Command
         else
             html += c;
     }
-    return Holds(html, "@#") ? ExpandCommandLinks(html, isKnown) : html;
+    return Holds(html, "@#") ? ExpandCommandLinks(html, isKnown, linkStart) : html;
 }

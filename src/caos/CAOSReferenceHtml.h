@@ -14,8 +14,16 @@ std::string ParamTypeName(char letter);
 std::string SyntaxToHtml(const std::string& syntax, const std::string& name, const std::string& kindName,
                          const std::string& argumentTypes, int highlight, const std::string& colour);
 
-// Turns "@#name@" into a link "cmd:name" where the test allows it, and every other marker into the bare name.
-std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown);
+// What the address of a link to a command begins with in the program's own pages.
+inline constexpr char commandLinkStart[] = "cmd:";
+
+// Turns "@#name@" into a link to the command where the test allows it, and every other marker into the bare
+// name.
+std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown,
+                               const std::string& linkStart = commandLinkStart);
 
 // A reference entry's description, with or without markup, as HTML with its command links.
 std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown);
+// The same for a description that is all text: tags are shown as they stand.
+std::string PlainDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown,
+                                   const std::string& linkStart = commandLinkStart);

@@ -31,3 +31,11 @@ wxString EscapeHtml(const wxString& text) {
 std::string EscapeHtmlQuoted(const std::string& text) {
     return Escape(text, true);
 }
+
+std::string HtmlPageStart(const HtmlPageColours& colours) {
+    const auto attribute = [](const char* name, const std::string& colour) {
+        return colour.empty() ? "" : std::string(" ") + name + "=\"" + colour + "\"";
+    };
+    return "<html><body" + attribute("bgcolor", colours.background) + attribute("text", colours.text) +
+           attribute("link", colours.link) + ">";
+}

@@ -63,15 +63,6 @@ wxSize TextSize(wxTextCtrl& view, const wxString& text) {
     return size;
 }
 
-// The text's colour, a little nearer to the background.
-wxColour Dimmed(const wxColour& text, const wxColour& background) {
-    const auto mix = [](int strong, int weak) {
-        return static_cast<unsigned char>(strong * 7 / 10 + weak * 3 / 10);
-    };
-    return {mix(text.Red(), background.Red()), mix(text.Green(), background.Green()),
-            mix(text.Blue(), background.Blue())};
-}
-
 // The category and when the script goes on after the command.
 std::string FactsLine(const CAOSReferenceEntry& entry) {
     std::string line = EscapeHtmlQuoted(entry.category);
@@ -128,11 +119,11 @@ wxString ReferenceEntryPage(const CAOSReferenceEntry& entry, bool asFunction, in
     const std::string& kind = asFunction ? entry.functionKindName : entry.kindName;
     const std::string& arguments = asFunction ? entry.functionArgumentTypes : entry.argumentTypes;
     const std::string& description = asFunction ? entry.functionDescription : entry.description;
-    const wxColour dim = Dimmed(colours.popupForeground, colours.popupBackground);
+    const wxColour dim = BlendColour(colours.popupForeground, colours.popupBackground, 0.7);
 
     std::string page =
-        "<html><body bgcolor=\"" + HtmlColour(colours.popupBackground) + "\" text=\"" +
-        HtmlColour(colours.popupForeground) + "\"><tt><b>" +
+        HtmlPageStart({HtmlColour(colours.popupBackground), HtmlColour(colours.popupForeground)}) +
+        "<tt><b>" +
         SyntaxToHtml(syntax, entry.name, kind, arguments, argument, HtmlColour(colours.popupAccent)) +
         "</b></tt>";
     const std::string facts = FactsLine(entry);

@@ -91,6 +91,20 @@ std::string ValueDecodeInfo::FormatValue(std::string_view command, int argIndex,
     return start + (entry == names->end() ? unknownValue : entry->second);
 }
 
+std::vector<FlagRow> ValueDecodeInfo::TableRows(const TableRef& table, GameVersion version) const {
+    if (table.kind != TableKind::NameList) {
+        const bool isBitfield = table.kind == TableKind::Bitfield;
+        const FlagTable rows = isBitfield ? BitfieldTable(table.tableId) : EnumTable(table.tableId, version);
+        return {rows.begin(), rows.end()};
+    }
+    std::vector<FlagRow> rows;
+    if (const NameMap* names = NameTable(table.tableId))
+        for (const auto& [value, name] : *names)
+            rows.push_back({value, name.c_str()});
+    std::ranges::sort(rows, {}, &FlagRow::value);
+    return rows;
+}
+
 std::string FormatFlags(std::int32_t value, FlagTable table) {
     std::int32_t largest = 0;
     for (const FlagRow& row : table)

@@ -74,6 +74,8 @@ public:
     const NameMap* NameTable(int tableId) const;
     FlagTable BitfieldTable(int tableId) const;
     static FlagTable EnumTable(int tableId, GameVersion version);
+    // A table of any kind in the order in which it is shown. The texts last until the next load.
+    std::vector<FlagRow> TableRows(const TableRef& table, GameVersion version) const;
 
     NameMap chemicals;
     NameMap stimuli;

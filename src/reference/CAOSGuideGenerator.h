@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "GameVersion.h"
+
+class CAOSReference;
+class CAOSSyntax;
+class ValueDecodeInfo;
+
+// One web page with every command of a game, its syntax and description, and the game's value tables. 8-bit
+// text, as the reference has it.
+namespace CAOSGuideGenerator {
+
+// By name, under an index of letters.
+std::string GenerateAlphabetical(const CAOSReference& reference, const CAOSSyntax& syntax,
+                                 const ValueDecodeInfo& info, GameVersion game);
+// By category, and by name within each.
+std::string GenerateCategorical(const CAOSReference& reference, const CAOSSyntax& syntax,
+                                const ValueDecodeInfo& info, GameVersion game);
+
+} // namespace CAOSGuideGenerator
