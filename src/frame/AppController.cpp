@@ -13,6 +13,7 @@
 #include "frame/CommandLineWindows.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
+#include "frame/ReferenceCommands.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
@@ -33,7 +34,8 @@ int CurrentTheme() {
 
 AppController::AppController(IAppFrame* owner)
     : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
-      commandLine(std::make_unique<CommandLineWindows>(*owner)) {}
+      commandLine(std::make_unique<CommandLineWindows>(*owner)),
+      reference(std::make_unique<ReferenceCommands>(*this, *owner)) {}
 
 AppController::~AppController() {
     *aliveToken = false;
@@ -108,6 +110,7 @@ void AppController::ApplyThemeToToolWindows(const ThemeColors& colours) {
     appliedTheme = CurrentTheme();
     for (wxWindow* window : owner->GetFrameWindow()->GetChildren())
         if (auto* popup = dynamic_cast<PopupFrame*>(window)) popup->ApplyTheme(colours);
+    reference->ApplyTheme(colours);
     wxToolBar* toolBar = owner->GetFrameWindow()->GetToolBar();
     for (std::size_t i = 0; toolBar && i < toolBar->GetToolsCount(); ++i)
         if (const wxToolBarToolBase* tool = toolBar->GetToolByPos(static_cast<int>(i)); tool->IsButton())

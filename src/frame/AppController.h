@@ -17,6 +17,7 @@ class FadingToast;
 class FindReplace;
 class IAppFrame;
 class PopupFrame;
+class ReferenceCommands;
 class ThemeColors;
 struct CommandContext;
 class wxAcceleratorEntry;
@@ -77,6 +78,7 @@ public:
 
     // Windows.
     CommandLineWindows& CommandLine() { return *commandLine; }
+    ReferenceCommands& Reference() { return *reference; }
     // Brings a free tool window to the front; makes it when there is none yet.
     template <typename Popup, typename Make>
     Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
@@ -164,6 +166,7 @@ private:
     IAppFrame* const owner;
     const std::unique_ptr<FindReplace> findReplace;
     const std::unique_ptr<CommandLineWindows> commandLine;
+    const std::unique_ptr<ReferenceCommands> reference;
     int appliedTheme = 0;
     bool colourChangePending = false;
     int legacyEngineVersion = 0;

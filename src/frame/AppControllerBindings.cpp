@@ -9,6 +9,7 @@
 #include "frame/AppController.h"
 #include "frame/CommandRules.h"
 #include "frame/FindReplace.h"
+#include "frame/ReferenceCommands.h"
 #include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -106,6 +107,14 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
          [this] {
              if (VariablesPanel* panel = owner->GetVariablesPanel()) panel->ImportLegacyComments();
          }},
+        {CommandId::ToolsBitfieldCalc, [this] { reference->OpenBitfieldCalculator(); }},
+        {CommandId::ToolsAnimString, [this] { reference->OpenAnimStringGenerator(); }},
+
+        {CommandId::HelpCaosReference, [this] { reference->ShowReferenceWindow(""); }},
+        {CommandId::HelpDecodeTables, [this] { reference->SearchDecodeTables(); }},
+        {CommandId::HelpAlphabeticalGuide, [this] { reference->ShowAlphabeticalGuide(); }},
+        {CommandId::HelpCategoricalGuide, [this] { reference->ShowCategoricalGuide(); }},
+        {CommandId::HelpAbout, [this] { reference->ShowAbout(); }},
     };
     for (const Command& command : commands)
         handler.Bind(

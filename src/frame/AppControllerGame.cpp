@@ -20,6 +20,7 @@
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/ReferenceCommands.h"
 #include "platform/FileLookup.h"
 #include "reference/CatalogueNames.h"
 #include "reference/ValueDecodeInfo.h"
@@ -146,6 +147,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
 
     LoadGameData(version);
     LoadCatalogueNames(version);
+    reference->OnGameDataLoaded(version);
     owner->ApplyThemeToEditors();
     UpdateInjectMenu(window.GetMenuBar(), version);
     if (wxToolBar* toolBar = window.GetToolBar()) {

@@ -92,6 +92,9 @@ public:
     VariablesPanel* GetVariablesPanel() override;
 
     // What the controller does.
+    ReferenceFrame* ShowReferenceWindow(const std::string& command) override;
+    void ReloadReferenceWindow() override;
+    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override;
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;

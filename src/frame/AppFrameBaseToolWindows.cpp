@@ -6,6 +6,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/ReferenceCommands.h"
 #include "panes/OutputPanel.h"
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
@@ -51,6 +52,18 @@ void AppFrameBase::StopToolPanels() {
 
 void AppFrameBase::ClearOutput(ToolWindow tool) {
     if (auto* panel = GetPanel<OutputPanel>(tool)) panel->Clear();
+}
+
+ReferenceFrame* AppFrameBase::ShowReferenceWindow(const std::string& command) {
+    return &controller->Reference().ShowReferenceWindow(command);
+}
+
+void AppFrameBase::ReloadReferenceWindow() {
+    controller->Reference().ReloadReferenceWindow();
+}
+
+void AppFrameBase::ShowDecodeTable(DecodeTableRef table, std::optional<int> value) {
+    controller->Reference().ShowDecodeTable(table, value);
 }
 
 void AppFrameBase::AppendError(const wxString& text) {

@@ -7,9 +7,6 @@
 class UnbuiltWindows : public IAppFrame {
 public:
     // The controller's windows.
-    ReferenceFrame* ShowReferenceWindow(const std::string&) override { return nullptr; }
-    void ReloadReferenceWindow() override {}
-    void ShowDecodeTable(DecodeTableRef, std::optional<int>) override {}
     ScriptSearchFrame* ShowScriptSearchWindow() override { return nullptr; }
     FindReferencesFrame* ShowFindReferencesWindow(int, int, int, FindReferencesTab) override {
         return nullptr;

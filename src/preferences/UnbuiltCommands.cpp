@@ -29,8 +29,6 @@ constexpr int commandsToBuild[] = {
     CommandId::ScriptoriumFindClassifier,
     CommandId::ScriptoriumGotoClassifier,
     CommandId::ScriptoriumExportFile,
-    CommandId::ToolsBitfieldCalc,
-    CommandId::ToolsAnimString,
     CommandId::ToolsCompareFiles,
     CommandId::ToolsCompareWithFile,
     CommandId::ToolsCompareWithSaved,
@@ -45,11 +43,6 @@ constexpr int commandsToBuild[] = {
     CommandId::DebugCloseAllWatches,
     CommandId::DebugProfileStart,
     CommandId::DebugProfileReport,
-    CommandId::HelpCaosReference,
-    CommandId::HelpDecodeTables,
-    CommandId::HelpAlphabeticalGuide,
-    CommandId::HelpCategoricalGuide,
-    CommandId::HelpAbout,
 };
 
 } // namespace

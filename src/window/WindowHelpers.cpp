@@ -36,6 +36,10 @@ void FitFrameToDisplay(wxTopLevelWindow& window) {
     if (fitted != place) window.SetSize(fitted);
 }
 
+wxSizerFlags InRow(const wxWindow& window, int gap) {
+    return wxSizerFlags().CentreVertical().Border(wxRIGHT, window.FromDIP(gap));
+}
+
 void OpenDroppedFiles(IAppFrame& appFrame, const wxArrayString& paths) {
     appFrame.GetFrameWindow()->CallAfter([&appFrame, paths] {
         for (const wxString& path : paths)

@@ -1,0 +1,125 @@
+#include "frame/ReferenceCommands.h"
+
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+
+#include "app/AsciiText.h"
+#include "app/FileBytes.h"
+#include "app/ProductInfo.h"
+#include "connection/GameConnection.h"
+#include "frame/AppController.h"
+#include "platform/FileManager.h"
+#include "platform/TemporaryFolder.h"
+#include "reference/CAOSGuideGenerator.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+template <typename Dialog>
+void OpenDialog(wxWeakRef<Dialog>& dialog, IAppFrame& appFrame) {
+    if (!dialog) dialog = new Dialog(appFrame);
+    dialog->Show();
+    dialog->Raise();
+}
+
+void OpenCaosGuide(const std::string& html) {
+    const wxLogNull silent;
+    const wxString folder = TemporaryFolder();
+    const wxString path = folder + "/caos_guide.html";
+    wxString error;
+    if (folder.empty() || !AtomicWriteFile(path, html, error)) return;
+    const wxBusyCursor busy;
+    OpenWebPage("file://" + path);
+}
+
+} // namespace
+
+struct ReferenceCommands::Guide {
+    const char* order;
+    const char* question; // that makes an engine write its own guide
+    decltype(&CAOSGuideGenerator::GenerateAlphabetical) generate;
+};
+
+ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command) {
+    const GameVersion game = appFrame.GetGameVersion();
+    ReferenceFrame& window =
+        controller.OpenPopup(reference, [&] { return new ReferenceFrame(appFrame.GetFrameWindow(), game); });
+    if (!command.empty()) window.ShowCommand(game, command);
+    window.FocusSearch();
+    return window;
+}
+
+void ReferenceCommands::ReloadReferenceWindow() {
+    if (reference) reference->Reload();
+}
+
+DecodeTablesFrame& ReferenceCommands::OpenDecodeTables() {
+    return controller.OpenPopup(decodeTables, [this] {
+        return new DecodeTablesFrame(appFrame.GetFrameWindow(), appFrame.GetDecodeInfo(),
+                                     appFrame.GetGameVersion());
+    });
+}
+
+void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value) {
+    OpenDecodeTables().ShowTable(appFrame.GetGameVersion(), table, value);
+}
+
+void ReferenceCommands::SearchDecodeTables() {
+    OpenDecodeTables().FocusSearch();
+}
+
+void ReferenceCommands::OpenBitfieldCalculator() {
+    OpenDialog(bitfieldCalculator, appFrame);
+}
+
+void ReferenceCommands::OpenAnimStringGenerator() {
+    OpenDialog(animStringGenerator, appFrame);
+}
+
+void ReferenceCommands::ShowAlphabeticalGuide() {
+    ShowGuide({"alphabetical", "dbg: html 0", &CAOSGuideGenerator::GenerateAlphabetical});
+}
+
+void ReferenceCommands::ShowCategoricalGuide() {
+    ShowGuide({"categorical", "dbg: html 1", &CAOSGuideGenerator::GenerateCategorical});
+}
+
+void ReferenceCommands::ShowGuide(const Guide& guide) {
+    const GameVersion game = appFrame.GetGameVersion();
+    if (!IsC3Era(game))
+        return OpenCaosGuide(
+            guide.generate(appFrame.GetReference(), appFrame.GetSyntax(), appFrame.GetDecodeInfo(), game));
+
+    if (!controller.EnsureConnected(true)) return;
+    const wxBusyCursor busy;
+    std::string reply;
+    int resultCode = 0;
+    const bool answered = appFrame.GetGameConnection().Execute(guide.question, reply, resultCode);
+    // Some connections bring an engine's error as a reply like any other.
+    if (answered && resultCode == 0 && TrimAscii(reply).starts_with('<')) return OpenCaosGuide(reply);
+    appFrame.ReportError(wxString::Format("Failed to retrieve %s guide from game.", guide.order));
+}
+
+void ReferenceCommands::ShowAbout() {
+    wxString text = wxString::Format("%s\n\nVersion %s", ProductInfo::title, ProductInfo::version);
+    if (*ProductInfo::downloadPage) text << "\n\n" << ProductInfo::downloadPage;
+    wxMessageBox(text, wxString("About ") + ProductInfo::title, wxOK | wxICON_INFORMATION,
+                 appFrame.GetFrameWindow());
+}
+
+void ReferenceCommands::OnGameDataLoaded(GameVersion version) {
+    // A window turned to another game stays there until the program's own game changes.
+    const bool isNewGame = version != programGame;
+    programGame = version;
+    if (reference && (isNewGame || reference->Game() == version)) reference->SetGame(version);
+    if (decodeTables) isNewGame ? decodeTables->SetGame(version) : decodeTables->ShowPage();
+    if (!isNewGame) return;
+    if (bitfieldCalculator) bitfieldCalculator->SetGame(version);
+    if (animStringGenerator) animStringGenerator->SetGame(version);
+}
+
+void ReferenceCommands::ApplyTheme(const ThemeColors& colours) {
+    if (bitfieldCalculator) bitfieldCalculator->ApplyTheme(colours);
+    if (animStringGenerator) animStringGenerator->ApplyTheme(colours);
+}

@@ -1,0 +1,82 @@
+#include "reference/DecodeTablesFrame.h"
+
+#include <algorithm>
+
+#include <wx/html/htmlwin.h>
+#include <wx/listbox.h>
+
+#include "DataDirectoryManager.h"
+#include "app/AsciiText.h"
+#include "reference/DecodeTablePage.h"
+
+namespace {
+
+DecodeTableColours TableColours(const ThemeColors& colours) {
+    const wxColour background = ColourOr(colours.listBackground, wxSYS_COLOUR_WINDOW);
+    const wxColour text = ColourOr(colours.listForeground, wxSYS_COLOUR_WINDOWTEXT);
+    const wxColour highlight = wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT);
+    return {HtmlColour(background), HtmlColour(text), HtmlColour(BlendColour(text, background, 0.3)),
+            HtmlColour(BlendColour(highlight, background, 0.5))};
+}
+
+void ScrollToMark(wxHtmlWindow& page) {
+    const wxString anchor = markAnchor;
+    if (page.GetInternalRepresentation()->Find(wxHTML_COND_ISANCHOR, &anchor)) page.LoadPage("#" + anchor);
+}
+
+} // namespace
+
+DecodeTablesFrame::DecodeTablesFrame(wxWindow* parent, const ValueDecodeInfo& shared, GameVersion version)
+    : ReferenceBrowser(parent, "Value Reference", {700, 500}), shared(shared) {
+    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent& event) {
+        event.Skip();
+        marked.reset();
+    });
+    SetGame(version);
+}
+
+void DecodeTablesFrame::ShowTable(GameVersion version, const DecodeTableRef& table,
+                                  std::optional<int> value) {
+    ListEverything(version);
+    const auto row = std::ranges::find(visible, table);
+    if (row == visible.end()) return;
+    marked = value;
+    ChooseRow(static_cast<std::size_t>(row - visible.begin()));
+}
+
+const ValueDecodeInfo& DecodeTablesFrame::DecodeInfo() {
+    if (game == shared.loadedGame) return shared;
+    if (game != own.loadedGame)
+        own.Load(game, [this](const std::string& name) {
+            return DataDirectoryManager::ResolveDataFile(game, wxString::FromUTF8(name)).utf8_string();
+        });
+    return own;
+}
+
+void DecodeTablesFrame::LoadGame() {
+    entries.clear();
+    for (const auto kind : {DecodeTableKind::NameList, DecodeTableKind::Bitfield, DecodeTableKind::Enum})
+        for (const DecodeTableInfo& table : DecodeInfo().ListTables(kind, game))
+            entries.push_back({{kind, table.tableId}, table.displayName});
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return ToLowerCopy(entry.displayName); });
+}
+
+wxArrayString DecodeTablesFrame::FindRows(const wxString& search) {
+    marked.reset();
+    visible.clear();
+    wxArrayString rows;
+    const std::string wanted = ToLowerCopy(search.utf8_string());
+    for (const Entry& entry : entries) {
+        if (ToLowerCopy(entry.displayName).find(wanted) == std::string::npos) continue;
+        visible.push_back(entry.table);
+        rows.Add(wxString::FromUTF8(entry.displayName));
+    }
+    return rows;
+}
+
+wxString DecodeTablesFrame::MakePage(std::size_t row) {
+    const DecodeTablePage made =
+        MakeDecodeTablePage(DecodeInfo(), game, visible.at(row), marked, TableColours(colours));
+    if (made.hasMark) CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
+    return wxString::FromUTF8(made.html);
+}

@@ -1,0 +1,64 @@
+#include "reference/OutputDialog.h"
+
+#include <wx/button.h>
+#include <wx/frame.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/stc/stc.h>
+
+#include "app/ThemeColors.h"
+#include "editor/CaosEditorPanel.h"
+#include "platform/WindowPlace.h"
+#include "window/Clipboard.h"
+#include "window/IAppFrame.h"
+#include "window/WindowHelpers.h"
+
+OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
+    : wxDialog(appFrame.GetFrameWindow(), wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
+               wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxSTAY_ON_TOP),
+      game(appFrame.GetGameVersion()), gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))),
+      appFrame(appFrame) {
+    HideWhenClosed(*this);
+    // Only then the toolkit knows how much of the window its border takes.
+    CallWhenOnDisplay(*this, [this] { FitToContent(); });
+}
+
+void OutputDialog::SetGame(GameVersion version) {
+    game = version;
+    gameLabel->SetLabel(GameDisplayName(game));
+}
+
+void OutputDialog::ApplyTheme(const ThemeColors& colours) {
+    SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
+    SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    gameLabel->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
+    Refresh();
+}
+
+void OutputDialog::AddButtons(wxSizer& row) {
+    auto* copy = new wxButton(this, wxID_ANY, "Copy");
+    auto* insert = new wxButton(this, wxID_ANY, "Insert");
+    copy->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { CopyToClipboard(OutputText()); });
+    insert->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { InsertOutput(); });
+    row.Add(copy, InRow(*this, 5));
+    row.Add(insert, InRow(*this));
+}
+
+void OutputDialog::FitToContent() {
+    Layout();
+    Fit();
+}
+
+void OutputDialog::UseFixedWidthFont(wxWindow& part) {
+    wxFont font = part.GetFont();
+    font.SetFamily(wxFONTFAMILY_TELETYPE);
+    part.SetFont(font);
+}
+
+void OutputDialog::InsertOutput() {
+    const wxString text = OutputText();
+    const CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
+    if (!editor || text.empty()) return;
+    editor->control->ReplaceSelection(text);
+    editor->control->SetFocus();
+}

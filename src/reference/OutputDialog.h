@@ -1,0 +1,36 @@
+#pragma once
+
+#include <wx/dialog.h>
+
+#include "GameVersion.h"
+
+class IAppFrame;
+class ThemeColors;
+class wxButton;
+class wxSizer;
+class wxStaticText;
+
+// A small window that makes a piece of code, for the clipboard or for the script editor. It stays above the
+// main window, and hides when it is closed.
+class OutputDialog : public wxDialog {
+public:
+    virtual void SetGame(GameVersion version);
+    virtual void ApplyTheme(const ThemeColors& colours);
+
+protected:
+    OutputDialog(IAppFrame& appFrame, const wxString& title);
+
+    // Empty when there is nothing to copy.
+    virtual wxString OutputText() const = 0;
+    void AddButtons(wxSizer& row); // "Copy" and "Insert"
+    void FitToContent();
+    static void UseFixedWidthFont(wxWindow& part);
+
+    GameVersion game;
+    wxStaticText* const gameLabel;
+
+private:
+    void InsertOutput();
+
+    IAppFrame& appFrame;
+};

@@ -1,0 +1,130 @@
+#include "reference/ReferenceBrowser.h"
+
+#include <wx/checkbox.h>
+#include <wx/choice.h>
+#include <wx/html/htmlwin.h>
+#include <wx/listbox.h>
+#include <wx/menu.h>
+#include <wx/panel.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+#include "window/Clipboard.h"
+#include "window/ListColours.h"
+#include "window/WindowHelpers.h"
+
+namespace {
+
+const wxString gameNames[] = {"C1", "C2", "C3/DS", "CV", "SM"}; // in the order of their versions
+constexpr int choiceWidth = 80;
+constexpr int listWidth = 180;
+
+} // namespace
+
+ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, const wxSize& size)
+    : PopupFrame(parent, title, size), colours(CurrentThemeColors()), searchRow(new wxBoxSizer(wxHORIZONTAL)),
+      bottomRow(new wxBoxSizer(wxHORIZONTAL)),
+      list(new wxListBox(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(listWidth, -1)))),
+      page(new wxHtmlWindow(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
+      gameChoice(new wxChoice(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(choiceWidth, -1)),
+                              static_cast<int>(std::size(gameNames)), gameNames)),
+      searchField(new wxTextCtrl(panel, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER)) {
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    row->Add(new wxStaticText(panel, wxID_ANY, "Game:"), InRow(*this, 5));
+    row->Add(gameChoice, InRow(*this, 15));
+    row->Add(new wxStaticText(panel, wxID_ANY, "Search:"), InRow(*this, 5));
+    row->Add(searchField, InRow(*this).Proportion(1));
+    row->Add(searchRow, InRow(*this));
+
+    auto* content = new wxBoxSizer(wxHORIZONTAL);
+    content->Add(list, wxSizerFlags().Expand().Border(wxRIGHT, FromDIP(5)));
+    content->Add(page, wxSizerFlags(1).Expand());
+
+    auto* bottom = new wxBoxSizer(wxHORIZONTAL);
+    bottom->Add(bottomRow, InRow(*this));
+    bottom->AddStretchSpacer();
+    bottom->Add(MakeStayOnTopBox(), InRow(*this));
+
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(row, wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
+    rows->Add(content, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, FromDIP(5)));
+    rows->Add(bottom, wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
+    panel->SetSizer(rows);
+
+    gameChoice->SetSelection(0);
+    gameChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent& event) {
+        SetGame(static_cast<GameVersion>(event.GetSelection() + 1));
+    });
+    searchField->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { RefreshList(); });
+    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowPage(); });
+    page->Bind(wxEVT_RIGHT_UP, &ReferenceBrowser::OnPageMenu, this);
+}
+
+void ReferenceBrowser::SetGame(GameVersion version) {
+    game = version;
+    const int choice = static_cast<int>(version) - 1;
+    if (choice >= 0 && choice < static_cast<int>(std::size(gameNames))) gameChoice->SetSelection(choice);
+    Reload();
+}
+
+void ReferenceBrowser::Reload() {
+    LoadGame();
+    RefreshList();
+}
+
+void ReferenceBrowser::FocusSearch() {
+    FocusField(*searchField);
+}
+
+void ReferenceBrowser::ApplyTheme(const ThemeColors& newColours) {
+    PopupFrame::ApplyTheme(newColours);
+    colours = newColours;
+    ApplyListColours(*searchField, colours);
+    ApplyListColours(*list, colours);
+    ShowPage();
+}
+
+void ReferenceBrowser::RefreshList() {
+    list->Set(FindRows(searchField->GetValue()));
+    if (!list->IsEmpty()) list->SetSelection(0);
+    ShowPage();
+}
+
+void ReferenceBrowser::ListEverything(GameVersion version) {
+    searchField->ChangeValue("");
+    if (version == game)
+        RefreshList();
+    else
+        SetGame(version);
+}
+
+void ReferenceBrowser::ChooseRow(std::size_t row) {
+    list->SetSelection(static_cast<int>(row));
+    list->EnsureVisible(static_cast<int>(row));
+    ShowPage();
+}
+
+void ReferenceBrowser::ShowPage() {
+    const int row = list->GetSelection();
+    page->SetPage(row == wxNOT_FOUND ? HtmlPageStart(PageColours()) + "</body></html>"
+                                     : MakePage(static_cast<std::size_t>(row)));
+}
+
+HtmlPageColours ReferenceBrowser::PageColours() const {
+    if (!colours.listBackground.IsOk()) return {}; // black on white
+    return {HtmlColour(colours.listBackground), HtmlColour(colours.listForeground),
+            HtmlColour(colours.syntaxCommand)};
+}
+
+void ReferenceBrowser::OnPageMenu(wxMouseEvent& event) {
+    const wxString selected = page->SelectionToText();
+    wxMenu menu;
+    menu.Append(wxID_COPY, "Copy")->Enable(!selected.empty());
+    menu.Append(wxID_SELECTALL, "Select All")->Enable(!page->ToText().empty());
+    menu.Bind(
+        wxEVT_MENU, [&](wxCommandEvent&) { CopyToClipboard(selected); }, wxID_COPY);
+    menu.Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { page->SelectAll(); }, wxID_SELECTALL);
+    page->PopupMenu(&menu, event.GetPosition());
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "GameVersion.h"
+#include "app/ThemeColors.h"
+#include "caos/HtmlText.h"
+#include "window/PopupFrame.h"
+
+class wxArrayString;
+class wxBoxSizer;
+class wxChoice;
+class wxHtmlWindow;
+class wxListBox;
+class wxMouseEvent;
+
+// A window that lists what a game's language has, finds it by a search text, and shows the chosen row as a
+// page. A derived window says what the rows are; its constructor ends with SetGame.
+class ReferenceBrowser : public PopupFrame {
+public:
+    GameVersion Game() const { return game; }
+    void SetGame(GameVersion version); // the search text stays
+    void Reload();                     // after a change of the game's data
+    virtual void ShowPage();           // of the chosen row
+    void FocusSearch();
+    void ApplyTheme(const ThemeColors& newColours) override;
+
+protected:
+    ReferenceBrowser(wxWindow* parent, const wxString& title, const wxSize& size);
+
+    virtual void LoadGame() = 0;
+    // Finds what matches the search, and says how the list shows it.
+    virtual wxArrayString FindRows(const wxString& search) = 0;
+    virtual wxString MakePage(std::size_t row) = 0;
+
+    HtmlPageColours PageColours() const;
+    void RefreshList(); // then the first row is the chosen one
+    void ListEverything(GameVersion version);
+    void ChooseRow(std::size_t row);
+
+    GameVersion game = GameVersion::None;
+    ThemeColors colours;
+    wxBoxSizer* searchRow; // beside the search field
+    wxBoxSizer* bottomRow; // below the page, on the left
+    wxListBox* list;
+    wxHtmlWindow* page;
+
+private:
+    void OnPageMenu(wxMouseEvent& event);
+
+    wxChoice* gameChoice;
+    wxTextCtrl* searchField;
+};

@@ -1,0 +1,144 @@
+#include <wx/html/htmlwin.h>
+#include <wx/listbox.h>
+#include <wx/textctrl.h>
+
+#include "preferences/CommandIds.h"
+#include "reference/BitfieldCalculatorDialog.h"
+#include "reference/DecodeTablesFrame.h"
+#include "reference/ReferenceFrame.h"
+#include "support/DesktopStub.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+
+namespace {
+
+class FrameReference : public MainWindowTest {
+protected:
+    // The first of its kind in the main window or in another window; none when there is none.
+    template <typename Window>
+    Window* The(wxWindow* parent = nullptr) {
+        return Find<Window>((parent ? parent : frame)->GetChildren(), [](const Window&) { return true; });
+    }
+    template <typename Window>
+    Window& Open(int command) {
+        Choose(command);
+        Window* window = The<Window>();
+        EXPECT_TRUE(window && window->IsShown());
+        return *window;
+    }
+
+    wxString Chosen(wxWindow& window) { return The<wxListBox>(&window)->GetStringSelection(); }
+    wxString PageText(wxWindow& window) { return The<wxHtmlWindow>(&window)->ToText(); }
+    void Search(wxWindow& window, const wxString& text) { The<wxTextCtrl>(&window)->SetValue(text); }
+    void Click(wxWindow& window, const wxString& address) {
+        auto* page = The<wxHtmlWindow>(&window);
+        wxHtmlLinkEvent event(page->GetId(), wxHtmlLinkInfo(address));
+        page->ProcessWindowEvent(event);
+    }
+};
+
+} // namespace
+
+TEST_F(FrameReference, ACommandIsLookedUpInTheGameOfTheScript) {
+    Choose(CommandId::FileGameC3DS);
+    auto& window = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    window.SetGame(GameVersion::C1);
+    Search(window, "targ");
+    EXPECT_EQ(Chosen(window), "targ");
+
+    EXPECT_EQ(frame->ShowReferenceWindow("NEW: SIMP"), &window);
+    EXPECT_EQ(window.Game(), GameVersion::C3);
+    EXPECT_EQ(Chosen(window), "new: simp");
+    EXPECT_TRUE(PageText(window).StartsWith("NEW: SIMP (command)")) << PageText(window);
+
+    Click(window, "cmd:targ");
+    EXPECT_EQ(Chosen(window), "targ");
+    const DesktopStub desktop;
+    Click(window, "file:///bin/sh");
+    Click(window, "https://example.org/a");
+    EXPECT_EQ(desktop.WaitForOpened(), "https://example.org/a\n");
+}
+
+TEST_F(FrameReference, AClosedWindowOpensAsItWasAndFollowsOnlyTheProgramsGame) {
+    Choose(CommandId::FileGameC2);
+    auto& window = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    Search(window, "stim w");
+    window.Close();
+    EXPECT_FALSE(window.IsShown());
+    EXPECT_EQ(&Open<ReferenceFrame>(CommandId::HelpCaosReference), &window);
+    EXPECT_EQ(Chosen(window), "stim writ");
+    EXPECT_TRUE(WaitUntil([&] { return The<wxTextCtrl>(&window)->GetStringSelection() == "stim w"; }));
+
+    window.SetGame(GameVersion::C1);
+    frame->OnGameVersionChanged(GameVersion::C2); // as a connection does
+    EXPECT_EQ(window.Game(), GameVersion::C1);
+    frame->SetGameVersion(GameVersion::C3);
+    EXPECT_EQ(window.Game(), GameVersion::C3);
+}
+
+TEST_F(FrameReference, AValueFromAScriptIsMarkedAndInView) {
+    Choose(CommandId::FileGameC3DS);
+    auto& window = Open<DecodeTablesFrame>(CommandId::HelpDecodeTables);
+    Search(window, "ATTR");
+    frame->ShowDecodeTable({DecodeTableKind::NameList, 0}, 200);
+    EXPECT_EQ(Chosen(window), "Chemical");
+    auto* page = The<wxHtmlWindow>(&window);
+    EXPECT_TRUE(WaitUntil([&] { return page->GetViewStart().y > 0; }));
+    const wxString anchor = "value";
+    const auto isMarked = [&] {
+        return page->GetInternalRepresentation()->Find(wxHTML_COND_ISANCHOR, &anchor) != nullptr;
+    };
+    preferences.theme = 1;
+    frame->ApplyPreferences();
+    frame->OnGameVersionChanged(GameVersion::C3);
+    EXPECT_TRUE(isMarked());
+    Search(window, "chem");
+    EXPECT_FALSE(isMarked());
+    Search(window, "no such table");
+    EXPECT_EQ(page->GetBackgroundColour(), wxColour("#1E1E1E"));
+
+    frame->ShowDecodeTable({DecodeTableKind::NameList, 99}, 1);
+    EXPECT_EQ(Chosen(window), "Agent Category");
+}
+
+TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {
+    Choose(CommandId::FileGameC2);
+    auto& dialog = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
+    Open<wxDialog>(CommandId::ToolsAnimString);
+    Search(dialog, "5");
+    frame->OnGameVersionChanged(GameVersion::C2);
+    EXPECT_EQ(The<wxTextCtrl>(&dialog)->GetValue(), "5");
+    frame->SetGameVersion(GameVersion::C1);
+    EXPECT_EQ(The<wxTextCtrl>(&dialog)->GetValue(), "0");
+}
+
+TEST_F(FrameReference, GuidesComeFromTheProgramOrFromTheEngine) {
+    const DesktopStub desktop;
+    const auto openedGuide = [&] {
+        const std::string opened = desktop.WaitForOpened();
+        if (!opened.starts_with("file:///")) return opened;
+        return TestFolder().Read(opened.substr(7, opened.size() - 8));
+    };
+    Choose(CommandId::FileGameC2);
+    Choose(CommandId::HelpCategoricalGuide);
+    EXPECT_TRUE(openedGuide().starts_with("<html><head>\n<style"));
+
+    FakeEngine engine;
+    Choose(CommandId::FileGameC3DS);
+    engine.Answer("dbg: html 0", "\n<html>\xE9</html>");
+    Choose(CommandId::HelpAlphabeticalGuide);
+    EXPECT_EQ(openedGuide(), "\n<html>\xE9</html>");
+    for (const char* reply : {"Invalid command", ""}) {
+        Choose(CommandId::FileGameC3DS);
+        engine.Answer("dbg: html 1", reply);
+        Choose(CommandId::HelpCategoricalGuide);
+        EXPECT_TRUE(wxString(ErrorOutput()).EndsWith("Failed to retrieve categorical guide from game."));
+    }
+    EXPECT_EQ(desktop.WaitForOpened(), "");
+}
+
+TEST_F(FrameReference, AboutTellsTheVersion) {
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::HelpAbout);
+    EXPECT_TRUE(answers.messages.at(0).StartsWith("Naro DOVO Diro\n\nVersion ")) << answers.messages[0];
+}
