@@ -3,6 +3,7 @@
 #include <wx/stc/stc.h>
 
 #include "app/ThemeColors.h"
+#include "commandline/SnippetText.h"
 #include "window/Clipboard.h"
 #include "window/CodeText.h"
 
@@ -10,13 +11,6 @@ namespace {
 
 // The code view uses the lower numbers.
 enum Indicator { SlotIndicator = 8, ActiveSlotIndicator, PlaceholderIndicator };
-
-wxString WithoutLineBreaks(wxString text) {
-    text.Replace("\r\n", " ");
-    text.Replace("\r", " ");
-    text.Replace("\n", " ");
-    return text;
-}
 
 } // namespace
 
@@ -237,7 +231,7 @@ void CommandLineArgumentForm::ResetSlot() {
 
 void CommandLineArgumentForm::InsertIntoSlot(const wxString& text) {
     if (!HasSlots()) return;
-    wxString line = WithoutLineBreaks(text);
+    wxString line = JoinLines(text);
     if (line.empty()) return;
     EnterActiveSlot();
     ArgumentSlot& slot = *slots.Active();

@@ -69,9 +69,10 @@ wxSizer* CommandLinePanel::MakeTopRow() {
         if (transcript->SetFilter(filter->GetValue())) ShowTranscript();
     });
     filter->Bind(wxEVT_SEARCHCTRL_CANCEL_BTN, [this](wxCommandEvent&) { filter->Clear(); });
-    sidecarToggle = MakeButton(this, wxString::FromUTF8("«"), "Show or hide saved snippets and substitutions",
-                               [this] { ToggleSidecar(); });
-    sidecarToggle->SetWindowStyleFlag(wxBU_EXACTFIT);
+    sidecarToggle =
+        MakeButton(this, "", "Show or hide saved snippets and substitutions", [this] { ToggleSidecar(); });
+    sidecarToggle->SetMinSize(sidecarToggle->GetSizeFromTextSize(sidecarToggle->GetTextExtent("MM")));
+    UpdateSidecarToggle();
 
     const int border = FromDIP(2);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
@@ -131,6 +132,10 @@ void CommandLinePanel::ToggleSidecar() {
         splitter->Unsplit(sidecar);
     else
         splitter->SplitVertically(promptArea, sidecar, -FromDIP(sidecarWidth));
+    UpdateSidecarToggle();
+}
+
+void CommandLinePanel::UpdateSidecarToggle() {
     sidecarToggle->SetLabel(wxString::FromUTF8(splitter->IsSplit() ? "»" : "«"));
 }
 

@@ -49,6 +49,7 @@ private:
     void ConnectPrompt();
     void ConnectSidecar();
     void ToggleSidecar();
+    void UpdateSidecarToggle();
     void UpdateButtons();
     void ClearTranscript();
     void ShowTranscript();

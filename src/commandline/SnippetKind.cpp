@@ -7,11 +7,7 @@
 namespace {
 
 wxString ReplacementToOneLine(const wxString& text) {
-    wxString line = text;
-    line.Replace("\r\n", " ");
-    line.Replace("\r", " ");
-    line.Replace("\n", " ");
-    return line.Trim(true).Trim(false);
+    return JoinLines(text).Trim(true).Trim(false);
 }
 
 } // namespace

@@ -33,6 +33,12 @@ wxString ShowAllArguments(wxString text) {
 
 } // namespace
 
+wxString JoinLines(wxString text) {
+    for (const char* lineBreak : {"\r\n", "\r", "\n"})
+        text.Replace(lineBreak, " ");
+    return text;
+}
+
 wxString SnippetToOneLine(const wxString& text) {
     return ShowAllArguments(CAOSFormatter::JoinCodeLines(HideAllArguments(text), false));
 }

@@ -34,7 +34,7 @@ int CurrentTheme() {
 
 AppController::AppController(IAppFrame* owner)
     : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
-      commandLine(std::make_unique<CommandLineWindows>(*owner)),
+      commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)) {}
 
 AppController::~AppController() {
@@ -111,6 +111,7 @@ void AppController::ApplyThemeToToolWindows(const ThemeColors& colours) {
     for (wxWindow* window : owner->GetFrameWindow()->GetChildren())
         if (auto* popup = dynamic_cast<PopupFrame*>(window)) popup->ApplyTheme(colours);
     reference->ApplyTheme(colours);
+    commandLine->ApplyTheme(colours);
     wxToolBar* toolBar = owner->GetFrameWindow()->GetToolBar();
     for (std::size_t i = 0; toolBar && i < toolBar->GetToolsCount(); ++i)
         if (const wxToolBarToolBase* tool = toolBar->GetToolByPos(static_cast<int>(i)); tool->IsButton())

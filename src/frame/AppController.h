@@ -90,6 +90,7 @@ public:
         popup->Raise();
         return *popup;
     }
+    void PreparePopup(PopupFrame& popup); // colours and keys; OpenPopup does it
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
     void ApplyThemeToToolWindows(const ThemeColors& colours);
@@ -160,7 +161,6 @@ private:
     void SetZoomLevel(int level);
     void ShowToast(const wxString& text);
     void OnSystemColoursChanged();
-    void PreparePopup(PopupFrame& popup);
     void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;

@@ -7,6 +7,7 @@
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
@@ -81,6 +82,9 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
 
         frame(CommandId::ViewScriptorium, &IAppFrame::ToggleScriptorium),
         frame(CommandId::ViewCommandLine, &IAppFrame::ToggleCommandLine),
+        {CommandId::ViewCommandLineOverlay, [this] { commandLine->TogglePopup(); }},
+        {CommandId::ViewSnippetManager,
+         [this] { commandLine->ShowSnippetManager(SnippetManagerRequest::ShowSnippets, ""); }},
         frame(CommandId::ViewDebugMonitor, &IAppFrame::ToggleDebugMonitor),
         frame(CommandId::ViewAgentInspector, &IAppFrame::ToggleAgentInspector),
         {CommandId::ViewZoomIn, [this] { SetZoomLevel(CurrentPreferences().zoomLevel + 1); }},
@@ -177,6 +181,7 @@ CommandContext AppController::GetCommandContext() const {
     now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
     now.scriptoriumShown = owner->IsScriptoriumShown();
     now.commandLineShown = owner->IsCommandLineShown();
+    now.popupCommandLineShown = commandLine->IsPopupShown();
     now.debugMonitorShown = owner->IsDebugMonitorShown();
     now.agentInspectorShown = owner->IsAgentInspectorShown();
     now.legacyVariableCommentsShown =

@@ -68,6 +68,7 @@ public:
     bool IsCommandLineShown() override { return IsToolShown(ToolWindow::CommandLine); }
     CommandLinePanel* GetCommandLinePanel() override;
     void SendToCommandLine(const wxString& text) override;
+    void ShowSnippetManager(SnippetManagerRequest request, const wxString& text) override;
 
     // The current game's data.
     GameConnection& GetGameConnection() override { return connection; }

@@ -6,6 +6,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
 #include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/MenuLabels.h"
 #include "preferences/CommandIds.h"
 
@@ -178,7 +179,7 @@ bool AppFrameBase::ConfirmAllDocuments() {
 }
 
 void AppFrameBase::OnClose(wxCloseEvent& event) {
-    if (!ConfirmAllDocuments()) {
+    if (!ConfirmAllDocuments() || !controller->CommandLine().ConfirmDiscardSnippets()) {
         if (event.CanVeto()) event.Veto();
         return;
     }

@@ -11,6 +11,7 @@
 #include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "window/ToolPanel.h"
 
 namespace {
@@ -130,12 +131,14 @@ void AppFrameBase::SetZoom(int step) {
         editor->control->SetZoom(step);
     for (ToolPanel* panel : ToolPanels())
         panel->SetFontSize(step);
+    controller->CommandLine().SetZoom(step);
 }
 
 void AppFrameBase::ApplyFonts() {
     ApplyThemeToEditors();
     for (ToolPanel* panel : ToolPanels())
         panel->ApplyPreferences();
+    controller->CommandLine().ApplyPreferences();
 }
 
 void AppFrameBase::ApplyThemeToEditors() {

@@ -120,6 +120,11 @@ void AppFrameBase::ToggleCommandLine() {
 
 void AppFrameBase::SendToCommandLine(const wxString& text) {
     if (text.empty()) return;
+    if (CommandLinePanel* popup = controller->CommandLine().ShownPopupPanel()) return popup->InsertText(text);
     ShowCommandLine();
     GetCommandLinePanel()->InsertText(text);
+}
+
+void AppFrameBase::ShowSnippetManager(SnippetManagerRequest request, const wxString& text) {
+    controller->CommandLine().ShowSnippetManager(request, text);
 }

@@ -1,24 +1,104 @@
 #include "frame/CommandLineWindows.h"
 
+#include <wx/accel.h>
+
+#include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
+#include "frame/AppController.h"
+#include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
 
-CommandLineWindows::CommandLineWindows(IAppFrame& frame) : frame(frame) {}
+CommandLineWindows::CommandLineWindows(IAppFrame& frame, AppController& controller)
+    : frame(frame), controller(controller) {}
 
-CommandLineWindows::~CommandLineWindows() = default;
+CommandLineWindows::~CommandLineWindows() {
+    delete popup;
+    delete snippetManager;
+}
 
 CommandLineSession& CommandLineWindows::Session() {
     if (!session) session = std::make_unique<CommandLineSession>(frame);
     return *session;
 }
 
+CommandLineOverlay& CommandLineWindows::Popup() {
+    if (popup) return *popup;
+    popup = new CommandLineOverlay(frame);
+    controller.PreparePopup(*popup);
+    popup->onHidden = [this] {
+        if (snippetManager) snippetManager->SetStayOnTop(false);
+    };
+    popup->Bind(
+        wxEVT_MENU, [this](wxCommandEvent&) { TogglePopup(); }, CommandId::ViewCommandLineOverlay);
+    UpdateOverlayAccelerators();
+    return *popup;
+}
+
+void CommandLineWindows::UpdateOverlayAccelerators() {
+    if (!popup) return;
+    std::vector<wxAcceleratorEntry> keys;
+    const wxString shortcut = ShortcutForCommand(CommandId::ViewCommandLineOverlay);
+    wxAcceleratorEntry key;
+    // Without a shortcut the text would stand for the key X.
+    if (!shortcut.empty() && key.FromString("X\t" + shortcut)) {
+        key.Set(key.GetFlags(), key.GetKeyCode(), CommandId::ViewCommandLineOverlay);
+        keys.push_back(key);
+    }
+    controller.SetPopupAccelerators(popup, keys);
+}
+
+void CommandLineWindows::TogglePopup() {
+    IsPopupShown() ? popup->HideOverlay() : Popup().ShowOverlay();
+}
+
+void CommandLineWindows::Toggle() {
+    Popup().Toggle();
+}
+
+bool CommandLineWindows::IsPopupShown() const {
+    return popup && popup->IsShown();
+}
+
+CommandLinePanel* CommandLineWindows::ShownPopupPanel() {
+    return IsPopupShown() ? &popup->GetPanel() : nullptr;
+}
+
+void CommandLineWindows::SetOpacity(int percent) {
+    if (popup) popup->SetOpacity(percent);
+}
+
+void CommandLineWindows::ShowSnippetManager(SnippetManagerRequest request, const wxString& text) {
+    SnippetManagerFrame& manager = controller.OpenPopup(
+        snippetManager, [this] { return new SnippetManagerFrame(frame.GetFrameWindow(), frame); });
+    manager.SetStayOnTop(IsPopupShown()); // else it would lie behind the popup
+    manager.Follow(request, text);
+}
+
+bool CommandLineWindows::ConfirmDiscardSnippets() {
+    return !snippetManager || snippetManager->ConfirmDiscardChanges();
+}
+
 void CommandLineWindows::OnGameDataLoaded(GameVersion version) {
     if (!session) return;
     session->SetGame(version);
-    ForEachPanel([](CommandLinePanel& panel) { panel.OnGameDataLoaded(); });
+    if (CommandLinePanel* panel = frame.GetCommandLinePanel()) panel->OnGameDataLoaded();
+    TellPopup([](CommandLinePanel& panel) { panel.OnGameDataLoaded(); });
 }
 
-void CommandLineWindows::ForEachPanel(const std::function<void(CommandLinePanel&)>& tell) {
-    if (CommandLinePanel* panel = frame.GetCommandLinePanel()) tell(*panel);
+void CommandLineWindows::ApplyTheme(const ThemeColors& colours) {
+    if (popup) popup->ApplyTheme(colours);
+}
+
+void CommandLineWindows::ApplyPreferences() {
+    TellPopup([](CommandLinePanel& panel) { panel.ApplyPreferences(); });
+}
+
+void CommandLineWindows::SetZoom(int step) {
+    TellPopup([step](CommandLinePanel& panel) { panel.SetFontSize(step); });
+}
+
+void CommandLineWindows::TellPopup(const std::function<void(CommandLinePanel&)>& tell) {
+    if (popup) tell(popup->GetPanel());
 }

@@ -4,26 +4,52 @@
 #include <memory>
 
 #include <wx/string.h>
+#include <wx/weakref.h>
 
 #include "GameVersion.h"
+#include "commandline/CommandLineOverlay.h"
+#include "commandline/SnippetManagerFrame.h"
 
+class AppController;
 class CommandLinePanel;
 class CommandLineSession;
 class IAppFrame;
+class ThemeColors;
 
-// The command line's session, made when it is first needed, and what all its windows have to hear.
+// The command line's session, its popup over the game and the snippet manager, each made when it is first
+// needed.
 class CommandLineWindows {
 public:
-    explicit CommandLineWindows(IAppFrame& frame);
+    CommandLineWindows(IAppFrame& frame, AppController& controller);
     ~CommandLineWindows();
 
     CommandLineSession& Session();
+
+    void TogglePopup(); // hides it whenever it is shown
+    void Toggle();      // hides it only when the user is typing in it
+    bool IsPopupShown() const;
+    CommandLinePanel* ShownPopupPanel(); // null when it is hidden
+    void SetOpacity(int percent);
+    void UpdateOverlayAccelerators(); // the user's shortcuts have changed
+
+    void ShowSnippetManager(SnippetManagerRequest request, const wxString& text);
+    // Asks about snippets that are not saved. False when the user wants to go on with them.
+    bool ConfirmDiscardSnippets();
+
     // The game's dictionary was read anew, perhaps that of another game.
     void OnGameDataLoaded(GameVersion version);
+    // The popup has no owner that would tell it.
+    void ApplyTheme(const ThemeColors& colours);
+    void ApplyPreferences();
+    void SetZoom(int step);
 
 private:
-    void ForEachPanel(const std::function<void(CommandLinePanel&)>& tell);
+    CommandLineOverlay& Popup();
+    void TellPopup(const std::function<void(CommandLinePanel&)>& tell);
 
     IAppFrame& frame;
+    AppController& controller;
     std::unique_ptr<CommandLineSession> session;
+    wxWeakRef<CommandLineOverlay> popup;
+    wxWeakRef<SnippetManagerFrame> snippetManager;
 };

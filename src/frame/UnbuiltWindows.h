@@ -12,7 +12,6 @@ public:
         return nullptr;
     }
     void ShowDiffWindow(const wxString&, const wxString&, const wxString&, const wxString&) override {}
-    void ShowSnippetManager(SnippetManagerRequest, const wxString&) override {}
     void CreateWatchWindow(int, int, int, int) override {}
 
     // Watching files, and scripts fetched while the user goes on working.

@@ -14,8 +14,6 @@ constexpr int commandsToBuild[] = {
     CommandId::FileSaveAsPatch,
     CommandId::EditPreferences,
     CommandId::ViewScriptorium,
-    CommandId::ViewCommandLineOverlay,
-    CommandId::ViewSnippetManager,
     CommandId::ViewDebugMonitor,
     CommandId::ViewAgentInspector,
     CommandId::ScriptoriumSourceFile,

@@ -1,0 +1,178 @@
+#include "commandline/CommandLineOverlay.h"
+
+#include <algorithm>
+
+#include <wx/sizer.h>
+
+#include "app/Preferences.h"
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
+#include "commandline/OverlayPlacement.h"
+#include "connection/GameProcess.h"
+#include "platform/ProcessWindows.h"
+#include "platform/WindowPlace.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+constexpr int leastHeight = 120;
+constexpr int smallestOpacity = 20;
+constexpr int followPause = 400; // milliseconds
+constexpr int focusPause = 150;
+constexpr int focusTries = 4;
+constexpr int placingTime = 300;
+constexpr long style =
+    wxCAPTION | wxCLOSE_BOX | wxRESIZE_BORDER | wxSTAY_ON_TOP | wxFRAME_TOOL_WINDOW | wxFRAME_NO_TASKBAR;
+
+} // namespace
+
+CommandLineOverlay::CommandLineOverlay(IAppFrame& frame)
+    : PopupFrame(nullptr, "Command Line", wxSize(600, 260), WhenClosed::Hide, style), frame(frame),
+      commandLine(new CommandLinePanel(panel, frame)) {
+    commandLine->onEscape = commandLine->onExit = [this] { HideOverlay(); };
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(commandLine, 1, wxEXPAND);
+    panel->SetSizer(sizer);
+
+    Bind(wxEVT_CHAR_HOOK, &CommandLineOverlay::OnCharHook, this);
+    Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {
+        if (!event.CanVeto()) return event.Skip();
+        event.Veto();
+        HideOverlay();
+    });
+    Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        OnMovedOrResized();
+    });
+    Bind(wxEVT_MOVE, [this](wxMoveEvent& event) {
+        event.Skip();
+        OnMovedOrResized();
+    });
+    followTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowGame(); });
+    focusTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { ReclaimFocus(); });
+    placingTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { CheckPlace(); });
+    SetOpacity(CurrentPreferences().overlayOpacity);
+    Place();
+}
+
+CommandLineOverlay::~CommandLineOverlay() {
+    for (wxTimer* timer : {&followTimer, &focusTimer, &placingTimer})
+        timer->Stop();
+}
+
+void CommandLineOverlay::SetOpacity(int percent) {
+    if (CanSetTransparent())
+        SetTransparent(static_cast<wxByte>(std::clamp(percent, smallestOpacity, 100) * 255 / 100));
+}
+
+void CommandLineOverlay::ApplyTheme(const ThemeColors& colours) {
+    PopupFrame::ApplyTheme(colours);
+    commandLine->ApplyTheme(colours);
+}
+
+// The engine that gets the commands, when there is a connection to one.
+void CommandLineOverlay::ShowOverlay() {
+    gameProcess = 0;
+    if (CurrentPreferences().attachToGame) {
+        gameProcess = frame.GetEngine().processId;
+        if (gameProcess == 0) gameProcess = FindGameProcess(frame.GetGameVersion());
+    }
+    gamePlace = {};
+    isCorrected = false;
+    Place();
+    // A place from before the window is on the display does not last.
+    if (Show()) CallWhenOnDisplay(*this, [this] { Place(); });
+    UpdateFollowing();
+    if (gameProcess != 0) {
+        BringProcessWindowToFront(gameProcess);
+        focusTicks = focusTries;
+        focusTimer.Start(focusPause);
+        Place(); // a game that was minimised is back
+    }
+    TakeFocus();
+    CallAfter([this] { commandLine->ScrollToEnd(); });
+}
+
+void CommandLineOverlay::HideOverlay() {
+    const bool isActive = FindFocus(); // none while another program has the keyboard
+    Hide();
+    UpdateFollowing();
+    focusTimer.Stop();
+    if (isActive) frame.GetFrameWindow()->SetFocus();
+    if (onHidden) onHidden();
+}
+
+void CommandLineOverlay::Toggle() {
+    IsShown() && HasFocus() ? HideOverlay() : ShowOverlay();
+}
+
+bool CommandLineOverlay::HasFocus() const {
+    return IsDescendant(FindFocus());
+}
+
+void CommandLineOverlay::TakeFocus() {
+    Raise();
+    commandLine->FocusInput();
+}
+
+bool CommandLineOverlay::KeepsUserPlace() const {
+    return CurrentPreferences().rememberOverlayPosition && userMoved;
+}
+
+wxRect CommandLineOverlay::ChooseAnchor() {
+    if (const auto game = LargestProcessWindow(gameProcess)) return gamePlace = *game;
+    return frame.GetFrameWindow()->GetRect();
+}
+
+void CommandLineOverlay::Place() {
+    if (KeepsUserPlace()) return PlaceAt(userPlace);
+    PlaceAt(PlaceOverlay(ChooseAnchor(), FromDIP(CurrentPreferences().overlayHeight), FromDIP(leastHeight)));
+}
+
+void CommandLineOverlay::PlaceAt(const wxRect& place) {
+    wantedPlace = place;
+    placingTimer.StartOnce(placingTime);
+    SetSize(place.x, place.y, place.width, place.height, wxSIZE_ALLOW_MINUS_ONE);
+    lastPlace = GetRect();
+}
+
+// The toolkit learns the size of the title bar only after the window was first shown, and adds it then.
+void CommandLineOverlay::CheckPlace() {
+    if (IsShown() && GetRect() != wantedPlace && !std::exchange(isCorrected, true))
+        return PlaceAt(wxRect(wantedPlace));
+    lastPlace = GetRect();
+}
+
+void CommandLineOverlay::OnMovedOrResized() {
+    if (placingTimer.IsRunning() || !IsShown() || IsIconized() || IsMaximized()) return;
+    const wxRect place = GetRect();
+    if (place == lastPlace) return;
+    userPlace = place;
+    userMoved = true;
+    if (place.height != lastPlace.height) CurrentPreferences().overlayHeight = ToDIP(place.height);
+}
+
+void CommandLineOverlay::UpdateFollowing() {
+    const bool follows = IsShown() && gameProcess != 0 && !KeepsUserPlace();
+    if (follows && !followTimer.IsRunning()) followTimer.Start(followPause);
+    if (!follows) followTimer.Stop();
+}
+
+void CommandLineOverlay::FollowGame() {
+    UpdateFollowing();
+    const auto place = LargestProcessWindow(gameProcess);
+    if (followTimer.IsRunning() && place && *place != gamePlace) Place();
+}
+
+// The game can take the keyboard when its window comes to the front.
+void CommandLineOverlay::ReclaimFocus() {
+    const bool isDone = !IsShown() || HasFocus();
+    if (isDone || --focusTicks <= 0) focusTimer.Stop();
+    if (!isDone) TakeFocus();
+}
+
+void CommandLineOverlay::OnCharHook(wxKeyEvent& event) {
+    // In the prompt it ends a form or empties the text first.
+    if (event.GetKeyCode() == WXK_ESCAPE && !commandLine->GetPrompt().HasFocus()) return HideOverlay();
+    event.Skip();
+}

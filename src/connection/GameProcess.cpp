@@ -1,0 +1,30 @@
+#include "connection/GameProcess.h"
+
+#include <algorithm>
+
+#include "app/AsciiText.h"
+#include "connection/EngineDiscovery.h"
+#include "platform/ProcessInfo.h"
+
+namespace {
+
+int FindProcess(const std::vector<std::string>& executableNames) {
+    for (const platform::ProcessEntry& process : platform::ListProcesses())
+        if (std::ranges::count(executableNames, ToLowerCopy(process.executableName)) > 0) return process.id;
+    return 0;
+}
+
+} // namespace
+
+int FindGameProcess(GameVersion game) {
+    if (game == GameVersion::C1) return FindProcess({"creatures.exe"});
+    if (game == GameVersion::C2) return FindProcess({"creatures2.exe"});
+    if (const auto selected = SelectedGameInstallation()) return selected->processId;
+
+    const std::vector<GameInstallation> engines = EnumerateRunningEngines();
+    if (engines.empty()) return FindProcess(EngineExecutableNames());
+    const auto own = std::ranges::find_if(engines, [&](const GameInstallation& engine) {
+        return GameVersionFromGameName(engine.gameName) == game;
+    });
+    return (own == engines.end() ? engines.front() : *own).processId;
+}

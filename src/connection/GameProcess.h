@@ -1,0 +1,7 @@
+#pragma once
+
+#include "GameVersion.h"
+
+// The process of a running game: the selected copy or, when none is selected, an engine of this game before
+// any other. 0 when none runs.
+int FindGameProcess(GameVersion game);

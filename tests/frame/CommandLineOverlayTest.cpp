@@ -1,0 +1,65 @@
+#include <wx/uiaction.h>
+
+#include "commandline/CommandLineOverlay.h"
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
+#include "frame/CommandLineWindows.h"
+#include "preferences/CommandIds.h"
+#include "support/MainWindowTest.h"
+
+namespace {
+
+class FrameOverlay : public MainWindowTest {
+protected:
+    static CommandLineOverlay* Overlay() {
+        for (wxWindow* window : wxTopLevelWindows)
+            if (auto* overlay = dynamic_cast<CommandLineOverlay*>(window)) return overlay;
+        return nullptr;
+    }
+    void Show() {
+        Choose(CommandId::ViewCommandLineOverlay);
+        Wait(800);
+    }
+};
+
+} // namespace
+
+TEST_F(FrameOverlay, LiesAlongTheMainWindowEachTime) {
+    for (int round = 0; round < 3; ++round) {
+        Show();
+        CommandLineOverlay* overlay = Overlay();
+        ASSERT_TRUE(overlay && overlay->IsShown());
+        EXPECT_EQ(overlay->GetRect().width, frame->GetRect().width);
+        EXPECT_EQ(overlay->GetRect().GetBottomLeft(), frame->GetRect().GetBottomLeft());
+        EXPECT_EQ(overlay->GetRect().height, overlay->FromDIP(260));
+        EXPECT_TRUE(overlay->GetPanel().GetPrompt().HasFocus());
+        EXPECT_EQ(preferences.overlayHeight, 260);
+        Choose(CommandId::ViewCommandLineOverlay);
+        EXPECT_FALSE(overlay->IsShown());
+        EXPECT_TRUE(WaitUntil([this] { return frame->IsActive(); }));
+    }
+}
+
+TEST_F(FrameOverlay, TakesTextAndHidesAtEscape) {
+    Show();
+    CommandLinePrompt& prompt = Overlay()->GetPanel().GetPrompt();
+    frame->SendToCommandLine("outv 1");
+    EXPECT_EQ(prompt.GetCode(), "outv 1");
+    EXPECT_FALSE(frame->IsCommandLineShown());
+
+    wxUIActionSimulator keys;
+    keys.Char(WXK_ESCAPE);
+    Settle();
+    EXPECT_EQ(prompt.GetCode(), "");
+    EXPECT_TRUE(Overlay()->IsShown());
+    keys.Char(WXK_ESCAPE);
+    Settle();
+    EXPECT_FALSE(Overlay()->IsShown());
+}
+
+TEST_F(FrameOverlay, GoesWithTheMainWindow) {
+    Show();
+    frame->Close();
+    Settle();
+    EXPECT_EQ(Overlay(), nullptr);
+}
