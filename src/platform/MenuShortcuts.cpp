@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include <gtk/gtk.h>
+
 #include <wx/accel.h>
 #include <wx/aui/floatpane.h>
 #include <wx/frame.h>
@@ -46,9 +48,23 @@ bool RunShortcut(wxFrame& frame, const wxKeyEvent& key) {
     return command != -1 && frame.ProcessWindowEvent(event);
 }
 
+// A menu that is to open while the mouse belongs to the window manager gets all input, but never appears.
+void TakeInputFromHiddenMenu() {
+    GtkWidget* receiver = gtk_grab_get_current();
+    if (!receiver || !GTK_IS_MENU(receiver) || gtk_widget_get_mapped(receiver)) return;
+    GtkWidget* item = gtk_menu_get_attach_widget(GTK_MENU(receiver));
+    GtkWidget* bar = item ? gtk_widget_get_parent(item) : nullptr;
+    if (bar && GTK_IS_MENU_SHELL(bar)) gtk_menu_shell_cancel(GTK_MENU_SHELL(bar));
+    if (gtk_grab_get_current() == receiver) gtk_grab_remove(receiver);
+}
+
 } // namespace
 
 void InstallMenuShortcuts(wxFrame& frame) {
+    frame.Bind(wxEVT_IDLE, [](wxIdleEvent& event) {
+        event.Skip();
+        TakeInputFromHiddenMenu();
+    });
     frame.Bind(wxEVT_CHAR_HOOK, [&frame](wxKeyEvent& key) {
         // Keys of tool windows come here, too. Panes that float are still the frame's own.
         const wxWindow* top = wxGetTopLevelParent(dynamic_cast<wxWindow*>(key.GetEventObject()));

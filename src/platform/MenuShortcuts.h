@@ -3,5 +3,5 @@
 class wxFrame;
 
 // Gives the shortcuts of the frame's menus and its accelerator table precedence over the focused control.
-// Follows later menu changes.
+// Follows later menu changes. Also frees the input that a menu holds that could not open.
 void InstallMenuShortcuts(wxFrame& frame);
