@@ -1,12 +1,14 @@
 #include "frame/IDEFrame.h"
 
 #include "app/Preferences.h"
+#include "frame/DockedLook.h"
 #include "platform/WindowPlace.h"
 
 IDEFrame::IDEFrame(Preferences& preferences)
     : AppFrameBase(preferences), panes(nullptr, wxAUI_MGR_DEFAULT | wxAUI_MGR_LIVE_RESIZE) {
     BuildBars(false);
     panes.SetManagedWindow(this);
+    panes.SetArtProvider(MakeDockArt());
     AddNotebook();
     AddPanes();
     if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, true);

@@ -2,19 +2,9 @@
 
 #include <wx/dcclient.h>
 
-namespace {
+#include "frame/DockedLook.h"
 
-// The toolkit counts the close buttons only of tabs that it has drawn, and so would scroll to where the last
-// tab is cut off.
-class TabArt : public wxAuiDefaultTabArt {
-public:
-    wxAuiTabArt* Clone() override { return new TabArt(*this); }
-    wxSize GetTabSize(wxDC& dc, wxWindow* window, const wxString& caption, const wxBitmapBundle& image,
-                      bool isActive, int, int* extent) override {
-        return wxAuiDefaultTabArt::GetTabSize(dc, window, caption, image, isActive, wxAUI_BUTTON_STATE_NORMAL,
-                                              extent);
-    }
-};
+namespace {
 
 // Only while it is drawn does a row of tabs find out for which of them it has room.
 struct TabRow : wxAuiTabContainer {
@@ -26,7 +16,7 @@ struct TabRow : wxAuiTabContainer {
 void IDEFrame::AddNotebook() {
     notebook = new wxAuiNotebook(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                  wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_CLOSE_ON_ALL_TABS);
-    notebook->SetArtProvider(new TabArt);
+    notebook->SetArtProvider(MakeTabArt());
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &IDEFrame::OnPageClose, this);
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
     notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
