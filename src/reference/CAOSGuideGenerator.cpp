@@ -145,6 +145,11 @@ std::string TitleCase(std::string text) {
     return text;
 }
 
+// Commands and value tables can have the same name.
+std::string CategoryAnchor(const std::string& category) {
+    return "category " + category;
+}
+
 } // namespace
 
 std::string CAOSGuideGenerator::GenerateAlphabetical(const CAOSReference& reference, const CAOSSyntax& syntax,
@@ -171,10 +176,10 @@ std::string CAOSGuideGenerator::GenerateCategorical(const CAOSReference& referen
     for (const auto& [name, entry] : guide.entries)
         categories[entry.category.empty() ? "other" : entry.category].push_back(&entry);
     for (const auto& [category, entries] : categories)
-        guide.page += GuideLink(category, TitleCase(category));
+        guide.page += GuideLink(CategoryAnchor(category), TitleCase(category));
     guide.EndIndex();
     for (const auto& [category, entries] : categories) {
-        guide.page += GuideHeading(category, TitleCase(category)) + "\n\n";
+        guide.page += GuideHeading(CategoryAnchor(category), TitleCase(category)) + "\n\n";
         for (const CAOSReferenceEntry* entry : entries)
             guide.WriteEntryTable(*entry, "");
     }

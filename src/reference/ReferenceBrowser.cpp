@@ -1,5 +1,7 @@
 #include "reference/ReferenceBrowser.h"
 
+#include <functional>
+
 #include <wx/checkbox.h>
 #include <wx/choice.h>
 #include <wx/html/htmlwin.h>
@@ -120,11 +122,14 @@ HtmlPageColours ReferenceBrowser::PageColours() const {
 void ReferenceBrowser::OnPageMenu(wxMouseEvent& event) {
     const wxString selected = page->SelectionToText();
     wxMenu menu;
-    menu.Append(wxID_COPY, "Copy")->Enable(!selected.empty());
-    menu.Append(wxID_SELECTALL, "Select All")->Enable(!page->ToText().empty());
-    menu.Bind(
-        wxEVT_MENU, [&](wxCommandEvent&) { CopyToClipboard(selected); }, wxID_COPY);
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { page->SelectAll(); }, wxID_SELECTALL);
+    // With the usual ids, the main window would enable the items by its own rules.
+    const auto append = [&menu](const wxString& label, bool isEnabled, const std::function<void()>& run) {
+        wxMenuItem* item = menu.Append(wxID_ANY, label);
+        item->Enable(isEnabled);
+        menu.Bind(
+            wxEVT_MENU, [run](wxCommandEvent&) { run(); }, item->GetId());
+    };
+    append("Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
+    append("Select All", !page->ToText().empty(), [this] { page->SelectAll(); });
     page->PopupMenu(&menu, event.GetPosition());
 }

@@ -130,23 +130,24 @@ TEST(ReferencePages, AGuideHoldsEveryCommandAndItsIndexesMeetTheirAnchors) {
 
     const std::string byCategory =
         CAOSGuideGenerator::GenerateCategorical(reference, syntax, info, GameVersion::C2);
-    ExpectParts(byCategory, {"<a href=\"#other\">Other</a> <a href=\"#time\">Time</a> "
-                             "<a href=\"#world/map\">World/Map</a> <p>\n",
-                             "<h2><a name=\"world/map\">World/Map</a></h2></div>\n\n<p><table",
+    ExpectParts(byCategory, {"<a href=\"#category other\">Other</a> <a href=\"#category time\">Time</a> "
+                             "<a href=\"#category world/map\">World/Map</a> <p>\n",
+                             "<h2><a name=\"category world/map\">World/Map</a></h2></div>\n\n<p><table",
                              "<p>4 documented commands\n"});
 }
 
-// Whoever follows a link of a shipped text finds what it promises.
-TEST(ReferencePages, LinksOfTheGuidesLeadSomewhere) {
-    for (const GameVersion game : {GameVersion::C1, GameVersion::C2}) {
-        const ShippedGame& data = ShippedGame::Of(game);
-        const std::string guide =
-            CAOSGuideGenerator::GenerateAlphabetical(data.reference, data.syntax, data.decodeInfo, game);
-        const std::string mark = "<a href=\"#";
-        for (std::size_t at = guide.find(mark); at != guide.npos; at = guide.find(mark, at + 1)) {
-            const std::size_t start = at + mark.size();
-            const std::string name = guide.substr(start, guide.find('"', start) - start);
-            EXPECT_NE(guide.find("<a name=\"" + name + "\">"), guide.npos) << name;
+// Whoever follows a link finds what it promises, and nothing else.
+TEST(ReferencePages, LinksOfTheGuidesLeadToOnePlace) {
+    for (const GameVersion game : {GameVersion::C1, GameVersion::C2})
+        for (const auto generate :
+             {CAOSGuideGenerator::GenerateAlphabetical, CAOSGuideGenerator::GenerateCategorical}) {
+            const ShippedGame& data = ShippedGame::Of(game);
+            const std::string guide = generate(data.reference, data.syntax, data.decodeInfo, game);
+            const std::string mark = "<a href=\"#";
+            for (std::size_t at = guide.find(mark); at != guide.npos; at = guide.find(mark, at + 1)) {
+                const std::size_t start = at + mark.size();
+                const std::string name = guide.substr(start, guide.find('"', start) - start);
+                EXPECT_EQ(Count(guide, "<a name=\"" + name + "\">"), 1U) << name;
+            }
         }
-    }
 }
