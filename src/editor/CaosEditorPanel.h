@@ -163,8 +163,6 @@ private:
     // Saving.
     void OnAutosaveTimer(wxTimerEvent& event);
     void RemoveAutosaveCopy();
-    bool MayReplace(const wxString& path);
-    bool ConfirmReplacing();
     bool SaveToOrigin();
 
     // Events.

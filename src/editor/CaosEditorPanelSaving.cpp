@@ -15,6 +15,7 @@
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/ReplaceQuestion.h"
 
 namespace {
 
@@ -97,21 +98,9 @@ wxString CaosEditorPanel::ChooseFileToSave() {
         {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
 }
 
-bool CaosEditorPanel::MayReplace(const wxString& path) {
-    if (path != filePath || !fileState) return true;
-    const FileState now = ReadFileState(path);
-    return !now.exists || now == *fileState || ConfirmReplacing();
-}
-
-bool CaosEditorPanel::ConfirmReplacing() {
-    const wxString question = wxString::Format(
-        "'%s' has changes on disk that your version does not have. Replace it with your version?", title);
-    return wxMessageBox(question, "File Changed", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
-                        frame->GetFrameWindow()) == wxYES;
-}
-
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
-    if (!MayReplace(path)) return false;
+    const std::optional<FileState> known = path == filePath ? fileState : std::nullopt;
+    if (!MayReplaceFile(frame->GetFrameWindow(), title, path, known)) return false;
     const LogCollector log;
     if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) {
         error += log.messages;
@@ -132,7 +121,8 @@ bool CaosEditorPanel::SaveToContainer(wxString& error) {
 
 bool CaosEditorPanel::SaveToContainerFile(wxString& error) {
     const wxString stored = ReadContainerScript(containerPath, containerScriptKey);
-    if (!stored.empty() && stored != containerScriptText && !ConfirmReplacing()) return false;
+    if (!stored.empty() && stored != containerScriptText && !ConfirmReplacing(frame->GetFrameWindow(), title))
+        return false;
     const LogCollector log;
     if (!WriteContainerScript(containerPath, containerScriptKey, GetCodeText(*control), error)) {
         error += log.messages;

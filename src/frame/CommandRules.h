@@ -5,8 +5,7 @@
 
 #include "GameVersion.h"
 #include "search/ScriptTuple.h"
-
-enum class DocumentKind { None, Caos, Cob, Agent, Patch };
+#include "window/IDocument.h"
 
 // All that decides which commands can be used.
 struct CommandContext {

@@ -1,0 +1,61 @@
+#include "safety/RecoveryCopy.h"
+
+#include <utility>
+
+#include "app/Preferences.h"
+#include "safety/Autosave.h"
+
+namespace {
+
+constexpr int longestDelay = 3000; // milliseconds between a change and its copy
+
+} // namespace
+
+RecoveryCopy::RecoveryCopy(Writer write, Reporter report)
+    : write(std::move(write)), report(std::move(report)) {
+    timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Write(); });
+}
+
+RecoveryCopy::~RecoveryCopy() {
+    timer.Stop();
+    Remove();
+}
+
+void RecoveryCopy::Changed() {
+    if (CurrentPreferences().autoRecoveryEnabled && !timer.IsRunning()) timer.StartOnce(longestDelay);
+}
+
+void RecoveryCopy::Saved() {
+    timer.Stop();
+    Remove();
+}
+
+void RecoveryCopy::TakeOver(const wxString& path) {
+    if (path != basePath) Remove();
+    basePath = path;
+}
+
+void RecoveryCopy::Keep() {
+    if (timer.IsRunning()) Write();
+    timer.Stop();
+    basePath.clear();
+}
+
+void RecoveryCopy::Write() {
+    if (!CurrentPreferences().autoRecoveryEnabled) return;
+    const wxString written = write();
+    if (written.empty()) {
+        timer.StartOnce(longestDelay);
+        if (!std::exchange(failed, true))
+            report(wxString::Format(
+                "Unsaved changes can't be backed up in %s. A crash would lose them; save your work.",
+                Autosave::Folder()));
+        return;
+    }
+    failed = false;
+    TakeOver(written);
+}
+
+void RecoveryCopy::Remove() {
+    if (!basePath.empty()) Autosave::Remove(std::exchange(basePath, wxString()));
+}

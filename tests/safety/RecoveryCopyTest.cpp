@@ -1,0 +1,90 @@
+#include "safety/RecoveryCopy.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/filename.h>
+
+#include "app/Preferences.h"
+#include "safety/Autosave.h"
+#include "support/Waiting.h"
+
+namespace {
+
+constexpr int afterTheDelay = 3300;
+
+// A document that counts its changes, and whose copy holds that number.
+class SafetyRecoveryCopy : public testing::Test {
+protected:
+    SafetyRecoveryCopy() { SetCurrentPreferences(&preferences); }
+    ~SafetyRecoveryCopy() override {
+        copy.reset();
+        wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE);
+        SetCurrentPreferences(nullptr);
+    }
+
+    void Change() {
+        ++changes;
+        copy->Changed();
+    }
+    bool HasCopy() const {
+        AutosaveInfo info;
+        return Autosave::ReadInfo(base, info);
+    }
+
+    Preferences preferences;
+    wxString base = Autosave::PathForUntitled(1);
+    int changes = 0;
+    int copied = 0;
+    bool diskIsFull = false;
+    std::vector<wxString> messages;
+    std::unique_ptr<RecoveryCopy> copy = std::make_unique<RecoveryCopy>(
+        [this] {
+            if (diskIsFull || !Autosave::Write(base, "text", "", "")) return wxString();
+            copied = changes;
+            return base;
+        },
+        [this](const wxString& message) { messages.push_back(message); });
+};
+
+} // namespace
+
+TEST_F(SafetyRecoveryCopy, FollowsWhileTheUserGoesOnTyping) {
+    for (int i = 0; i < afterTheDelay / 50; ++i) {
+        Change();
+        Wait(50);
+    }
+    EXPECT_TRUE(HasCopy());
+    EXPECT_GT(copied, 0);
+    copy->Saved();
+    EXPECT_FALSE(HasCopy());
+    Wait(afterTheDelay);
+    EXPECT_FALSE(HasCopy());
+}
+
+TEST_F(SafetyRecoveryCopy, AFailureIsToldOnceAndTriedAgain) {
+    diskIsFull = true;
+    Change();
+    Wait(2 * afterTheDelay);
+    EXPECT_EQ(messages.size(), 1u);
+    diskIsFull = false;
+    EXPECT_TRUE(WaitUntil([this] { return HasCopy(); }));
+    EXPECT_EQ(messages.size(), 1u);
+}
+
+TEST_F(SafetyRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
+    const wxString earlier = Autosave::PathForUntitled(2);
+    Autosave::Write(earlier, "text", "", "");
+    copy->TakeOver(earlier);
+    Change();
+    copy->Keep();
+    EXPECT_EQ(copied, 1);
+    AutosaveInfo info;
+    EXPECT_FALSE(Autosave::ReadInfo(earlier, info)); // the new copy stands in its place
+    copy.reset();
+    EXPECT_TRUE(HasCopy());
+
+    copy = std::make_unique<RecoveryCopy>([] { return wxString(); }, nullptr);
+    copy->TakeOver(base);
+    copy.reset();
+    EXPECT_FALSE(HasCopy());
+}
