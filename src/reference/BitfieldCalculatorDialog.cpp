@@ -92,6 +92,10 @@ void BitfieldCalculatorDialog::ApplyTheme(const ThemeColors& colours) {
     }
 }
 
+FlagTable BitfieldCalculatorDialog::Flags() const {
+    return tables.at(static_cast<std::size_t>(typeChoice->GetSelection())).rows;
+}
+
 bool BitfieldCalculatorDialog::NeedsClickMode() const {
     return typeChoice->GetSelection() == bhvrPermissions &&
            (game == GameVersion::C1 || game == GameVersion::C2);
@@ -100,7 +104,7 @@ bool BitfieldCalculatorDialog::NeedsClickMode() const {
 void BitfieldCalculatorDialog::RebuildCheckBoxes() {
     flagsSizer->Clear(true);
     checkBoxes.clear();
-    for (const FlagRow& flag : tables.at(static_cast<std::size_t>(typeChoice->GetSelection())).rows) {
+    for (const FlagRow& flag : Flags()) {
         auto* box = new wxCheckBox(flagsPanel, wxID_ANY, wxString::Format("%d  %s", flag.value, flag.name));
         if (flag.description) box->SetToolTip(flag.description);
         box->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { UpdateValueFromCheckBoxes(); });
@@ -119,7 +123,7 @@ void BitfieldCalculatorDialog::RebuildCheckBoxes() {
 
 void BitfieldCalculatorDialog::UpdateCheckBoxesFromValue() {
     const int value = ReadLeadingNumber(valueText->GetValue().utf8_string()).value_or(0);
-    const FlagTable flags = tables.at(static_cast<std::size_t>(typeChoice->GetSelection())).rows;
+    const FlagTable flags = Flags();
     for (std::size_t i = 0; i < checkBoxes.size(); ++i)
         checkBoxes[i]->SetValue((value & flags[i].value) != 0);
     if (NeedsClickMode()) resultLine->SetLabel(CommandText(wxString::Format("%d", value)));
@@ -127,7 +131,7 @@ void BitfieldCalculatorDialog::UpdateCheckBoxesFromValue() {
 
 void BitfieldCalculatorDialog::UpdateValueFromCheckBoxes() {
     int value = 0;
-    const FlagTable flags = tables.at(static_cast<std::size_t>(typeChoice->GetSelection())).rows;
+    const FlagTable flags = Flags();
     for (std::size_t i = 0; i < checkBoxes.size(); ++i)
         if (checkBoxes[i]->GetValue()) value |= flags[i].value;
     valueText->ChangeValue(wxString::Format("%d", value));

@@ -24,6 +24,7 @@ private:
     void UpdateCheckBoxesFromValue();
     void UpdateValueFromCheckBoxes();
     void UpdateClickToolTip();
+    FlagTable Flags() const;     // of the chosen table
     bool NeedsClickMode() const; // the whole command is written then
     wxString CommandText(const wxString& value) const;
     wxString OutputText() const override;
