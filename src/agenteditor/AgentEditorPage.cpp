@@ -36,6 +36,10 @@ PropertyForm* AgentEditorPage::NewForm() {
     return new PropertyForm(this, {4, 8});
 }
 
+void AgentEditorPage::KeepFromWheel(wxWindow& control) {
+    control.Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleOnMouseWheel(event); });
+}
+
 bool AgentEditorPage::ReadText(wxTextEntry& field, std::string& text) {
     const std::string before = text;
     return CreaturesTextEntryFilter(field, text, this) && text != before;

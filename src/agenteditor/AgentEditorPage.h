@@ -51,6 +51,8 @@ public:
 protected:
     // The rows of the page or of one of its sections.
     PropertyForm* NewForm();
+    // A choice or number would take another value when the user scrolls the page over it.
+    void KeepFromWheel(wxWindow& control);
 
     // After the user changed a field: whether the stored text is another one now. Names have a single line,
     // even if more were pasted.

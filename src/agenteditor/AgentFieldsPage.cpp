@@ -55,6 +55,7 @@ void AgentFieldsPage::AddTexts(PropertyForm& form, std::initializer_list<TextRow
             field.combo = new wxComboBox(this, row.id);
             field.entry = field.combo;
             control = field.combo;
+            KeepFromWheel(*control);
         }
         control->SetToolTip(row.tooltip);
         form.AddRow(row.label, control);
@@ -77,6 +78,7 @@ AgentFieldsPage::NumberField AgentFieldsPage::MakeNumber(const NumberRow& row) {
     auto* checkBox = new wxCheckBox(this, row.id, row.label);
     auto* spin = new wxSpinCtrl(this, row.id + 1, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                                 row.largest, 0);
+    KeepFromWheel(*spin);
     checkBox->Bind(wxEVT_CHECKBOX, [=, this](wxCommandEvent&) {
         spin->Enable(checkBox->GetValue());
         if (!GetAgent()) return;

@@ -25,6 +25,7 @@ AgentPage::AgentPage(wxWindow* book, IAgentEditor& editor) : AgentFieldsPage(boo
     PropertyForm& identity = AddSection("Chunk Identity");
     AddChunkName(identity, 11101, "");
     blockType = identity.AddRow("Block Type:", new wxChoice(this, 11102));
+    KeepFromWheel(*blockType);
     blockType->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) {
         const AgentType* type = ItemAt(blockTypes, blockType->GetSelection());
         if (!type || !GetAgent()) return;

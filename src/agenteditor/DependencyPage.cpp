@@ -36,6 +36,7 @@ DependencyPage::DependencyPage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     auto* form = NewForm();
     name = form->AddRow("Filename:", new wxTextCtrl(this, 11118));
     category = form->AddRow("Category:", new wxChoice(this, 11119), PropertyForm::Width::Natural);
+    KeepFromWheel(*category);
     for (const std::uint32_t each : SelectableDependencyCategories)
         category->Append(wxString::Format("%u - %s", each, DependencyCategoryName(each)));
     GetSizer()->Add(form, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);

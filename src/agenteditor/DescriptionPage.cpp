@@ -14,6 +14,7 @@ DescriptionPage::DescriptionPage(wxWindow* book, IAgentEditor& editor) : AgentEd
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(new wxStaticText(this, wxID_ANY, "Language:"), 0, wxALIGN_CENTER_VERTICAL | wxRIGHT, 8);
     language = new wxChoice(this, 11116);
+    KeepFromWheel(*language);
     for (const char* name : DescriptionLanguageNames)
         language->Append(name);
     row->Add(language);

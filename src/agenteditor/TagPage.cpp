@@ -27,6 +27,7 @@ TagPage::TagPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, e
     text = new wxTextCtrl(this, 11126);
     number = new wxSpinCtrl(this, 11127, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                             largestNumber, 0);
+    KeepFromWheel(*number);
     values->Add(text, 1, wxEXPAND);
     values->Add(number);
     GetSizer()->Add(form, 0, wxEXPAND | wxALL, 8);
