@@ -3,7 +3,9 @@
 #include "agenteditor/WavSummary.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
+#include "app/Utf8Text.h"
 #include "formats/ImagePixels.h"
+#include "formats/ShaderPack.h"
 
 namespace {
 
@@ -53,6 +55,22 @@ FileSummary SummarizeBackground(Bytes file) {
             "", PictureKind::Background, static_cast<int>(tiles.size()) + 1};
 }
 
+FileSummary SummarizeShaderPack(Bytes file) {
+    const ShaderPack pack = ReadShaderPack(file);
+    const wxString size = FormatByteSize(file.size());
+    if (!pack.ok)
+        return {PreviewPage::Info,
+                wxString::Format("Shader pack (.oeshad) could not be read: %s  (%s)", pack.error, size)};
+    return {PreviewPage::Shader,
+            wxString::Format("OESHAD pack - container v%u / interface v%u\n"
+                             "GLSL %s  |  SPIR-V %s  |  MSL %s  |  HLSL %s   (%s total)",
+                             pack.containerVersion, pack.interfaceVersion, FormatByteSize(pack.glslSize),
+                             FormatByteSize(pack.spvSize), FormatByteSize(pack.mslSize),
+                             FormatByteSize(pack.hlslSize), size),
+            pack.glslSource.empty() ? wxString("(this pack stores no GLSL source section)")
+                                    : DecodeMarkedText(pack.glslSource)};
+}
+
 } // namespace
 
 FileSummary SummarizeFile(Bytes file, const wxString& name) {
@@ -64,6 +82,7 @@ FileSummary SummarizeFile(Bytes file, const wxString& name) {
     if (extension == "wav") return {PreviewPage::Sound, SummarizeWav(file)};
     if (extension == "catalogue" || extension == "catal")
         return {PreviewPage::Catalogue, "", DecodeTextFileBytes({file.begin(), file.end()})};
+    if (extension == "oeshad") return SummarizeShaderPack(file);
     return {PreviewPage::Info,
             wxString::Format("Preview unavailable for %s files. Use Export to save a copy.",
                              extension.empty() ? wxString("(no extension)") : extension.Upper())};

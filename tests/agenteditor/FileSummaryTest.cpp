@@ -2,6 +2,7 @@
 
 #include "agenteditor/WavSummary.h"
 #include "formats/SampleSprites.h"
+#include "formats/ShaderPack.h"
 
 namespace {
 
@@ -39,6 +40,7 @@ TEST(AgenteditorFileSummary, ThePageFollowsTheName) {
         {"a.c16", "x", PreviewPage::Info, "C16 parse error: "},
         {"a.s32", S16Sprite(), PreviewPage::Info, "S32 parse error: "},
         {"a.blk32", "x", PreviewPage::Info, "BLK parse error: "},
+        {"a.oeshad", "x", PreviewPage::Info, "Shader pack (.oeshad) could not be read: file is too small"},
         {"a.wav", "x", PreviewPage::Sound, "WAV (unparseable header)  1 byte"},
         {"a.catal", "TAG", PreviewPage::Catalogue, ""},
         {"a.txt", "x", PreviewPage::Info, "Preview unavailable for TXT files. Use Export to save a copy."},
@@ -57,6 +59,14 @@ TEST(AgenteditorFileSummary, ThePageFollowsTheName) {
     const std::string blk32 = PngBackground();
     EXPECT_TRUE(
         SummarizeFile(Bytes(blk32), "a.blk32").summary.StartsWith("BLK32 (32-bit RGBA)  1 x 2 tiles  ("));
+    const FileSummary shader = SummarizeFile(
+        WriteShaderPack(Bytes("void"), Bytes("spv"), Bytes("x"), Bytes(""), Bytes(""), Bytes(""), Bytes("")),
+        "a.oeshad");
+    EXPECT_EQ(shader.page, PreviewPage::Shader);
+    EXPECT_EQ(shader.summary,
+              "OESHAD pack - container v1 / interface v1\n"
+              "GLSL 4 bytes  |  SPIR-V 3 bytes  |  MSL 1 byte  |  HLSL 0 bytes   (104 bytes total)");
+    EXPECT_EQ(shader.text, "void");
     EXPECT_EQ(SummarizeFile(Bytes("\xef\xbb\xbfTAG \xc3\xa4"), "a.catalogue").text, L"TAG \u00e4");
 }
 
