@@ -56,6 +56,8 @@ void PraySourcePage::SetStatus(const wxString& text, bool isError) {
     status->SetForegroundColour(isError ? wxColour(200, 80, 40) : wxColour(40, 150, 60));
     status->SetLabelText(text);
     Layout();
+    status->Wrap(status->GetSize().GetWidth()); // the reason stands at the end of the line
+    Layout();
 }
 
 void PraySourcePage::OnApply(wxCommandEvent&) {
