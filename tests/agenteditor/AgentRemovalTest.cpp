@@ -1,5 +1,7 @@
 #include "agenteditor/AgentRemoval.h"
 
+#include <random>
+
 #include "agenteditor/AgentNodes.h"
 #include "formats/SampleAgents.h"
 
@@ -185,4 +187,36 @@ TEST(AgenteditorAgentRemoval, OneAgentStays) {
     EXPECT_EQ(RemovableKeys(document, selected).size(), 2u);
     document.agents.resize(1);
     EXPECT_EQ(RemovableKeys(document, selected), std::vector<NodeKey>{selected[2]});
+}
+
+TEST(AgenteditorAgentRemoval, EveryKeyThatStaysLeadsToItsItem) {
+    std::mt19937 random(7);
+    const auto chance = [&](unsigned of) { return random() % of == 0; };
+    for (int round = 0; round < 300; ++round) {
+        AgentDocument document = Sample();
+        int number = 0;
+        for (AgentBlock& agent : document.agents)
+            for (std::string& script : agent.scripts)
+                script = std::to_string(number++);
+        for (BundledFile& file : document.files)
+            file.name = std::to_string(number++ % 6);
+
+        std::map<NodeKey, wxString> labels;
+        std::vector<NodeKey> removed;
+        for (const DocumentNode& node : ListAgentNodes(document)) {
+            const std::string* script = FindAgentScript(document, node.key);
+            labels[node.key] = script ? wxString(*script) : node.label;
+            if (chance(node.key.kind == AgentNode::Agent ? 6 : 4)) removed.push_back(node.key);
+        }
+        const AgentRemoval removal(document, removed);
+        if (removal.LeavesNoAgent()) continue;
+        removal.Apply(document);
+        for (const auto& [key, label] : labels) {
+            if (removal.Takes(key)) continue;
+            const std::string* script = FindAgentScript(document, removal.Moved(key));
+            EXPECT_EQ(script ? wxString(*script) : AgentNodeLabel(document, removal.Moved(key)), label);
+        }
+        EXPECT_EQ(document.chunkOrder.size(),
+                  document.agents.size() + document.files.size() + document.preservedChunks.size());
+    }
 }
