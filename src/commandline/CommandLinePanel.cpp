@@ -53,8 +53,8 @@ CommandLinePanel* CommandLinePanel::WithPrompt(wxWindow* control) {
 }
 
 wxButton* CommandLinePanel::MakeButton(wxWindow* parent, const wxString& label, const wxString& toolTip,
-                                       const std::function<void()>& action) {
-    auto* button = new wxButton(parent, wxID_ANY, label);
+                                       const std::function<void()>& action, long style) {
+    auto* button = new wxButton(parent, wxID_ANY, label, wxDefaultPosition, wxDefaultSize, style);
     if (!toolTip.empty()) button->SetToolTip(toolTip);
     button->Bind(wxEVT_BUTTON, [action](wxCommandEvent&) { action(); });
     return button;
@@ -69,10 +69,9 @@ wxSizer* CommandLinePanel::MakeTopRow() {
         if (transcript->SetFilter(filter->GetValue())) ShowTranscript();
     });
     filter->Bind(wxEVT_SEARCHCTRL_CANCEL_BTN, [this](wxCommandEvent&) { filter->Clear(); });
-    sidecarToggle =
-        MakeButton(this, "", "Show or hide saved snippets and substitutions", [this] { ToggleSidecar(); });
-    sidecarToggle->SetMinSize(sidecarToggle->GetSizeFromTextSize(sidecarToggle->GetTextExtent("MM")));
-    UpdateSidecarToggle();
+    sidecarToggle = MakeButton(
+        this, wxString::FromUTF8("«"), "Show or hide saved snippets and substitutions",
+        [this] { ToggleSidecar(); }, wxBU_EXACTFIT);
 
     const int border = FromDIP(2);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
@@ -132,10 +131,6 @@ void CommandLinePanel::ToggleSidecar() {
         splitter->Unsplit(sidecar);
     else
         splitter->SplitVertically(promptArea, sidecar, -FromDIP(sidecarWidth));
-    UpdateSidecarToggle();
-}
-
-void CommandLinePanel::UpdateSidecarToggle() {
     sidecarToggle->SetLabel(wxString::FromUTF8(splitter->IsSplit() ? "»" : "«"));
 }
 

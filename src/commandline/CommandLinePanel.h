@@ -45,11 +45,10 @@ private:
     wxSizer* MakeTopRow();
     wxPanel* MakePromptArea();
     wxButton* MakeButton(wxWindow* parent, const wxString& label, const wxString& toolTip,
-                         const std::function<void()>& action);
+                         const std::function<void()>& action, long style = 0);
     void ConnectPrompt();
     void ConnectSidecar();
     void ToggleSidecar();
-    void UpdateSidecarToggle();
     void UpdateButtons();
     void ClearTranscript();
     void ShowTranscript();
