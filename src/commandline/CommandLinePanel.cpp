@@ -78,7 +78,7 @@ wxSizer* CommandLinePanel::MakeTopRow() {
     row->Add(MakeButton(this, "Clear", "", [this] { ClearTranscript(); }), 0, wxALL, border);
     row->Add(filter, 0, wxALL | wxALIGN_CENTER_VERTICAL, border);
     row->AddStretchSpacer();
-    row->Add(sidecarToggle, 0, wxALL, border);
+    row->Add(sidecarToggle, 0, wxEXPAND | wxALL, border);
     return row;
 }
 

@@ -1,6 +1,7 @@
 #include "window/CodeField.h"
 
 #include "app/Preferences.h"
+#include "app/ThemeColors.h"
 #include "caos/CodeTheme.h"
 #include "caos/CommandCompletion.h"
 #include "window/CodeText.h"
@@ -26,6 +27,7 @@ CodeField::~CodeField() {
 
 void CodeField::ApplyTheme(const CAOSSyntax* syntax, const ThemeColors& colours) {
     ApplyEditorTheme(lexer, this, syntax, colours);
+    SetSelBackground(true, colours.editorSelectionBg);
     for (int margin = 0; margins == Margins::None && margin < GetMarginCount(); ++margin) {
         SetMarginWidth(margin, 0);
         SetMarginSensitive(margin, false);

@@ -134,3 +134,17 @@ TEST_P(FrameCommandLine, GrowsWithItsText) {
     Choose(CommandId::ViewZoomIn);
     EXPECT_GT(prompt->GetSize().y, twoLines);
 }
+
+TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
+    FakeEngine engine; // Docking Station
+    Type("outv 1");
+    Press(WXK_RETURN);
+    EXPECT_TRUE(engine.WaitForRequest("execute\noutv 1"));
+    Type("/game cv");
+    Press(WXK_RETURN);
+    Type("outv 2");
+    Press(WXK_RETURN);
+    Wait(500);
+    EXPECT_EQ(std::ranges::count(engine.Requests(), "execute\noutv 2"), 0);
+    EXPECT_NE(Transcript().find("Not connected to Creatures Village."), std::string::npos) << Transcript();
+}
