@@ -118,16 +118,22 @@ void CommandLinePrompt::InsertText(const wxString& text) {
         const int caret = GetCurrentPos();
         const bool needsBlank =
             caret > 0 && !IsAsciiBlank(static_cast<char>(GetCharAt(PositionBefore(caret))));
-        ReplaceSelection((needsBlank ? " " : "") + text);
+        InsertAtCaret((needsBlank ? " " : "") + text);
     }
     FocusInput();
+}
+
+// Selected text stays.
+void CommandLinePrompt::InsertAtCaret(const wxString& text) {
+    SetEmptySelection(GetCurrentPos());
+    ReplaceSelection(text);
 }
 
 void CommandLinePrompt::InsertSubstitution(const wxString& name) {
     if (form.HasSlots())
         form.InsertIntoSlot("$" + name);
     else if (!form.IsActive())
-        ReplaceSelection("$" + name + " ");
+        InsertAtCaret("$" + name + " ");
     FocusInput();
 }
 
@@ -145,15 +151,14 @@ void CommandLinePrompt::OnKey(wxKeyEvent& event) {
         if (form.HandleKey(event)) return;
     }
     const bool isEnter = (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && !event.ShiftDown();
-    if (isTab) return OnTab(event);
+    if (isTab) {
+        if (!CompleteWord()) Navigate();
+        return;
+    }
     if (isEnter) return Submit();
     const bool isDone = (key == WXK_ESCAPE && HandleEscape()) || (key == WXK_UP && RecallOlder()) ||
                         (key == WXK_DOWN && RecallNewer());
     event.Skip(!isDone);
-}
-
-void CommandLinePrompt::OnTab(wxKeyEvent&) {
-    if (!CompleteWord()) Navigate();
 }
 
 bool CommandLinePrompt::CompleteSubstitutionInSlot() {

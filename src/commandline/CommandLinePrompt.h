@@ -34,7 +34,6 @@ public:
 
 private:
     void OnKey(wxKeyEvent& event);
-    void OnTab(wxKeyEvent& event);
     bool CompleteSubstitutionInSlot();
     bool HandleEscape();
     bool RecallOlder();
@@ -42,6 +41,7 @@ private:
     void ShowRecalled(const wxString& line);
     void OnContextMenu(wxContextMenuEvent& event);
     void OpenEditor();
+    void InsertAtCaret(const wxString& text);
     void ShowText(const wxString& text); // with the caret at the end
     void UpdateHeight();
 

@@ -17,6 +17,8 @@ CodeField::CodeField(wxWindow* parent, Margins margins, const wxSize& size)
         if (this->margins == Margins::Shown) FitLineNumberMargin(*this);
     });
     Bind(wxEVT_KEY_DOWN, &CodeField::OnKey, this);
+    Bind(wxEVT_MOUSEWHEEL,
+         [](wxMouseEvent& event) { event.Skip(!event.ControlDown()); }); // no zoom of its own
 }
 
 CodeField::~CodeField() {
