@@ -9,8 +9,8 @@
 struct EngineRecord {
     GameVersion version = GameVersion::None;
     // C3-era games only.
-    std::string gameName;
-    std::string directory; // where it runs
+    std::string gameName{};
+    std::string directory{}; // where it runs
     int processId = 0;
     int port = 0; // 0 unless it is reached over TCP
 

@@ -14,6 +14,7 @@
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/ScriptSearchWindows.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
@@ -35,7 +36,8 @@ int CurrentTheme() {
 AppController::AppController(IAppFrame* owner)
     : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
-      reference(std::make_unique<ReferenceCommands>(*this, *owner)) {}
+      reference(std::make_unique<ReferenceCommands>(*this, *owner)),
+      scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)) {}
 
 AppController::~AppController() {
     *aliveToken = false;

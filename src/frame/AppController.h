@@ -18,6 +18,7 @@ class FindReplace;
 class IAppFrame;
 class PopupFrame;
 class ReferenceCommands;
+class ScriptSearchWindows;
 class ThemeColors;
 struct CommandContext;
 class wxAcceleratorEntry;
@@ -77,6 +78,7 @@ public:
     void CloseAllDocuments();
 
     // Windows.
+    ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
     CommandLineWindows& CommandLine() { return *commandLine; }
     ReferenceCommands& Reference() { return *reference; }
     // Brings a free tool window to the front; makes it when there is none yet.
@@ -167,6 +169,7 @@ private:
     const std::unique_ptr<FindReplace> findReplace;
     const std::unique_ptr<CommandLineWindows> commandLine;
     const std::unique_ptr<ReferenceCommands> reference;
+    const std::unique_ptr<ScriptSearchWindows> scriptSearch;
     int appliedTheme = 0;
     bool colourChangePending = false;
     int legacyEngineVersion = 0;

@@ -9,6 +9,7 @@
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
+#include "frame/ScriptSearchWindows.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
 #include "panes/VariablesPanel.h"
@@ -99,6 +100,8 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         frame(CommandId::ScriptoriumExpandAll, &IAppFrame::ScriptoriumExpandBranch),
         frame(CommandId::ScriptoriumCollapseAll, &IAppFrame::ScriptoriumCollapseBranch),
         frame(CommandId::ScriptoriumExportFile, &IAppFrame::ScriptoriumWriteToFile),
+        {CommandId::ScriptoriumSearch, [this] { scriptSearch->ShowScriptSearch(); }},
+        {CommandId::ScriptoriumFindReferences, [this] { scriptSearch->AskForReferences(); }},
 
         {CommandId::InjectScript, [this] { InjectScript(); }},
         inject(CommandId::InjectInstall, true, false, false),

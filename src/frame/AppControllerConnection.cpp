@@ -59,6 +59,7 @@ void AppController::ReportReason(const std::string& reason) {
 }
 
 void AppController::RefreshConnection() {
+    owner->InvalidateScriptCaches();
     if (owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached()) return;
     if (owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
     // The engine is gone, and the user asks for one.
@@ -106,6 +107,7 @@ void AppController::SelectEngine(int index) {
         SelectGameInstallation(engine);
     }
     const wxBusyCursor busy;
+    owner->InvalidateScriptCaches();
     Disconnect();
     owner->StartGameDetection();
     RefreshRunningEngines();

@@ -145,6 +145,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     window.SetTitle(TitleFor(connection.IsOpen() ? ConnectedGameName() : fixedName));
     if (window.GetStatusBar()) window.SetStatusText(fixedName, GameField);
 
+    owner->InvalidateScriptCaches();
     LoadGameData(version);
     LoadCatalogueNames(version);
     reference->OnGameDataLoaded(version);

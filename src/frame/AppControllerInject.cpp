@@ -105,6 +105,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     const bool gameRuns = !injector.GameIsLost() && owner->GetGameConnection().IsAnswering();
     ShowConnection(gameRuns);
     if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
+    if (injector.HasInjected(CosScriptKind::Remove)) owner->InvalidateScriptCaches();
     FocusEditor();
 }
 

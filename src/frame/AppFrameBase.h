@@ -96,6 +96,10 @@ public:
     ReferenceFrame* ShowReferenceWindow(const std::string& command) override;
     void ReloadReferenceWindow() override;
     void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override;
+    ScriptSearchFrame* ShowScriptSearchWindow() override;
+    FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
+                                                  FindReferencesTab tab) override;
+    void InvalidateScriptCaches() override;
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;

@@ -7,6 +7,7 @@
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/ScriptSearchWindows.h"
 #include "panes/OutputPanel.h"
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
@@ -64,6 +65,19 @@ void AppFrameBase::ReloadReferenceWindow() {
 
 void AppFrameBase::ShowDecodeTable(DecodeTableRef table, std::optional<int> value) {
     controller->Reference().ShowDecodeTable(table, value);
+}
+
+ScriptSearchFrame* AppFrameBase::ShowScriptSearchWindow() {
+    return &controller->ScriptSearch().ShowScriptSearch();
+}
+
+FindReferencesFrame* AppFrameBase::ShowFindReferencesWindow(int family, int genus, int species,
+                                                            FindReferencesTab tab) {
+    return &controller->ScriptSearch().ShowReferences({family, genus, species}, tab);
+}
+
+void AppFrameBase::InvalidateScriptCaches() {
+    controller->ScriptSearch().CancelAndReset();
 }
 
 void AppFrameBase::AppendError(const wxString& text) {

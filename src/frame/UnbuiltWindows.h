@@ -7,10 +7,6 @@
 class UnbuiltWindows : public IAppFrame {
 public:
     // The controller's windows.
-    ScriptSearchFrame* ShowScriptSearchWindow() override { return nullptr; }
-    FindReferencesFrame* ShowFindReferencesWindow(int, int, int, FindReferencesTab) override {
-        return nullptr;
-    }
     void ShowDiffWindow(const wxString&, const wxString&, const wxString&, const wxString&) override {}
     void CreateWatchWindow(int, int, int, int) override {}
 
@@ -66,7 +62,6 @@ public:
     void ToggleScriptorium() override {}
     ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
     ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
-    void InvalidateScriptCaches() override {}
 
     // Debug Monitor and Agent Inspector.
     void ShowDebugMonitor() override {}

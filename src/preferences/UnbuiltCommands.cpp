@@ -22,8 +22,6 @@ constexpr int commandsToBuild[] = {
     CommandId::ScriptoriumDelete,
     CommandId::ScriptoriumExpandAll,
     CommandId::ScriptoriumCollapseAll,
-    CommandId::ScriptoriumSearch,
-    CommandId::ScriptoriumFindReferences,
     CommandId::ScriptoriumFindClassifier,
     CommandId::ScriptoriumGotoClassifier,
     CommandId::ScriptoriumExportFile,

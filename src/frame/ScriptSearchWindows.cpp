@@ -1,0 +1,30 @@
+#include "frame/ScriptSearchWindows.h"
+
+#include "frame/AppController.h"
+#include "search/FindReferencesDialog.h"
+#include "window/IAppFrame.h"
+
+ScriptSearchFrame& ScriptSearchWindows::ShowScriptSearch() {
+    auto& window = controller.OpenPopup(scriptSearch, [this] { return new ScriptSearchFrame(appFrame); });
+    window.FocusSearch();
+    return window;
+}
+
+FindReferencesFrame& ScriptSearchWindows::ShowReferences(const SpeciesKey& classifier,
+                                                         FindReferencesTab tab) {
+    auto& window = controller.OpenPopup(findReferences, [this] { return new FindReferencesFrame(appFrame); });
+    window.ShowTab(tab);
+    window.StartSearch(classifier);
+    return window;
+}
+
+void ScriptSearchWindows::AskForReferences() {
+    FindReferencesDialog dialog(appFrame.GetFrameWindow());
+    if (dialog.ShowModal() == wxID_OK)
+        ShowReferences({dialog.family, dialog.genus, dialog.species}, FindReferencesTab::References);
+}
+
+void ScriptSearchWindows::CancelAndReset() {
+    if (scriptSearch) scriptSearch->CancelAndReset();
+    if (findReferences) findReferences->CancelAndReset();
+}

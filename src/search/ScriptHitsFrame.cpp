@@ -1,0 +1,230 @@
+#include "search/ScriptHitsFrame.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/gauge.h>
+#include <wx/msgdlg.h>
+#include <wx/panel.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+
+#include "app/Preferences.h"
+#include "caos/CAOSSyntax.h"
+#include "editor/CaosEditorPanel.h"
+#include "window/IAppFrame.h"
+#include "window/ListColours.h"
+
+namespace {
+
+bool ShowsScript(const CaosEditorPanel& editor, const ScriptTuple& script, int source) {
+    return ScriptTuple{editor.family, editor.genus, editor.species, editor.event} == script &&
+           editor.GetSourceKind() == source;
+}
+
+} // namespace
+
+ScriptHitsFrame::ScriptHitsFrame(IAppFrame& appFrame, const Texts& texts, const wxSize& size)
+    : PopupFrame(appFrame.GetFrameWindow(), texts.title, size), appFrame(appFrame), texts(texts) {
+    panel->SetSizer(new wxBoxSizer(wxVERTICAL));
+    Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {
+        Cancel();
+        event.Skip();
+    });
+}
+
+ScriptHitsFrame::~ScriptHitsFrame() {
+    // Ends here and not with the members: until then it posts its reports to this window.
+    worker = {};
+}
+
+void ScriptHitsFrame::AddHeader(wxSizer* header) {
+    searchButton = new wxButton(panel, wxID_ANY, texts.searchButton);
+    searchButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
+        if (!isSearching) return OnSearchButton();
+        Cancel();
+        SetSummary("Search cancelled.");
+    });
+    header->Add(searchButton, 0, wxALIGN_CENTRE_VERTICAL);
+    panel->GetSizer()->Add(header, 0, wxEXPAND | wxALL, FromDIP(5));
+
+    statusLabel = new wxStaticText(panel, wxID_ANY, "");
+    progressGauge = new wxGauge(panel, wxID_ANY, 100, wxDefaultPosition, FromDIP(wxSize(-1, 16)));
+    progressRow = new wxBoxSizer(wxHORIZONTAL);
+    progressRow->Add(statusLabel, 1, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(5));
+    progressRow->Add(progressGauge, 1, wxALIGN_CENTRE_VERTICAL);
+    panel->GetSizer()->Add(progressRow, 0, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(5));
+    progressRow->ShowItems(false);
+}
+
+HitList* ScriptHitsFrame::MakeList(wxWindow* parent, std::vector<HitColumn> columns) {
+    auto* list = new HitList(parent, std::move(columns), appFrame.GetClassifierNames());
+    list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this, list](wxListEvent& event) {
+        if (const ScriptHit* hit = list->HitAt(event.GetIndex())) OpenHit(*hit);
+    });
+    lists.push_back(list);
+    return list;
+}
+
+void ScriptHitsFrame::AddResults(wxWindow* results) {
+    panel->GetSizer()->Add(results, 1, wxEXPAND | wxLEFT | wxRIGHT, FromDIP(5));
+}
+
+void ScriptHitsFrame::AddFooter(wxWindow* option) {
+    summaryLabel = new wxStaticText(panel, wxID_ANY, "");
+    auto* footer = new wxBoxSizer(wxHORIZONTAL);
+    footer->Add(summaryLabel, 1, wxALIGN_CENTRE_VERTICAL);
+    if (option) footer->Add(option, 0, wxALIGN_CENTRE_VERTICAL | wxRIGHT, FromDIP(10));
+    footer->Add(MakeStayOnTopBox(), 0, wxALIGN_CENTRE_VERTICAL);
+    panel->GetSizer()->Add(footer, 0, wxEXPAND | wxALL, FromDIP(5));
+}
+
+void ScriptHitsFrame::ApplyTheme(const ThemeColors& colours) {
+    ApplyPanelColours(*panel, colours);
+    Refresh();
+}
+
+void ScriptHitsFrame::CancelAndReset() {
+    Cancel();
+    ClearHits();
+    scripts.clear();
+    SetSummary("");
+}
+
+void ScriptHitsFrame::ClearHits() {
+    for (HitList* list : lists)
+        list->Clear();
+}
+
+void ScriptHitsFrame::SetSummary(const wxString& text) {
+    summaryLabel->SetLabelText(text);
+}
+
+void ScriptHitsFrame::Search() {
+    Cancel();
+    if (!HasCurrentScripts()) {
+        if (!appFrame.IsScriptoriumDetached()) return SearchGame();
+    }
+    SearchScripts();
+}
+
+// Whether the scripts of an earlier search can be searched again.
+bool ScriptHitsFrame::HasCurrentScripts() const {
+    const EngineRecord now = appFrame.GetEngine();
+    // Without a connection only the game is known.
+    return !scripts.empty() && (now == scriptsEngine || now == EngineRecord{scriptsEngine.version});
+}
+
+void ScriptHitsFrame::SearchScripts() {
+    const ScriptMatcher match = MakeMatcher(std::make_shared<const CAOSSyntax>(appFrame.GetSyntax()));
+    int scriptsWithHits = 0;
+    std::vector<ScriptHit> found;
+    for (const CachedScript& script : scripts) {
+        auto hits = match(script);
+        if (!hits.empty()) ++scriptsWithHits;
+        std::ranges::move(hits, std::back_inserter(found));
+    }
+    ClearHits();
+    AddHits(std::move(found));
+    for (HitList* list : lists)
+        list->Sort();
+    SetSummary(Summary(scriptsWithHits) + " (cached)");
+}
+
+void ScriptHitsFrame::SearchGame() {
+    if (!appFrame.EnsureConnected()) {
+        wxMessageBox("Cannot connect to game engine.", texts.messageTitle, wxOK | wxICON_ERROR, this);
+        return;
+    }
+    ClearHits();
+    SetSummary("");
+    SetSearching(true);
+
+    scripts.clear();
+    scriptsEngine = appFrame.GetEngine();
+    const auto syntax = std::make_shared<const CAOSSyntax>(appFrame.GetSyntax());
+    worker = std::jthread(
+        [this, request = ScriptSearchRequest{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()),
+                                             MakeMatcher(syntax)}](const std::stop_token& stop) {
+            SearchRunningGame(stop, request, [this, stop](SearchReport report) {
+                // A posted call is copied, which would be slow for thousands of scripts.
+                CallAfter([this, stop, shared = std::make_shared<SearchReport>(std::move(report))] {
+                    if (!stop.stop_requested()) std::visit([this](auto& part) { Take(part); }, *shared);
+                });
+            });
+        });
+}
+
+void ScriptHitsFrame::Cancel() {
+    worker.request_stop();
+    SetSearching(false);
+}
+
+void ScriptHitsFrame::SetSearching(bool searches) {
+    isSearching = searches;
+    searchButton->SetLabel(searches ? "Cancel" : texts.searchButton);
+    LockFields(searches);
+    if (searches) {
+        statusLabel->SetLabel("Listing scripts...");
+        progressGauge->Pulse();
+    }
+    progressRow->ShowItems(searches);
+    panel->Layout();
+}
+
+// The keyboard waits on the button and comes back to the field, unless the user takes it elsewhere.
+void ScriptHitsFrame::LockFields(bool locks) {
+    if (locks && std::ranges::count(lockedWhileSearching, FindFocus()) > 0) {
+        fieldToReturnTo = FindFocus();
+        searchButton->SetFocus();
+    }
+    for (wxWindow* field : lockedWhileSearching)
+        field->Enable(!locks);
+    if (locks || !fieldToReturnTo) return;
+    if (searchButton->HasFocus()) fieldToReturnTo->SetFocus();
+    fieldToReturnTo = nullptr;
+}
+
+void ScriptHitsFrame::AddHits(std::vector<ScriptHit> hits) {
+    for (ScriptHit& hit : hits)
+        ListFor(hit).Add(std::move(hit));
+    for (HitList* list : lists)
+        list->ShowAdded();
+}
+
+void ScriptHitsFrame::Take(SearchProgress& progress) {
+    statusLabel->SetLabel(
+        wxString::Format("Searching scripts (%d/%d)...", progress.position, progress.total));
+    progressGauge->SetRange(progress.total);
+    progressGauge->SetValue(progress.position);
+}
+
+void ScriptHitsFrame::Take(std::vector<ScriptHit>& hits) {
+    AddHits(std::move(hits));
+}
+
+void ScriptHitsFrame::Take(SearchEnd& end) {
+    SetSearching(false);
+    if (!end.error.empty()) return SetSummary(end.error);
+    if (end.unreadScripts == 0) {
+        scripts = std::move(end.scripts);
+        return SetSummary(end.scriptsWithHits == 0 ? NothingFound() : Summary(end.scriptsWithHits));
+    }
+    // The next search asks the game again.
+    SetSummary(Summary(end.scriptsWithHits) +
+               wxString::Format(", %d scripts could not be read", end.unreadScripts));
+}
+
+// Takes a copy: the Scriptorium may connect when it comes into view, which empties the lists.
+void ScriptHitsFrame::OpenHit(ScriptHit hit) {
+    const auto [family, genus, species, event] = hit.script;
+    const int line = hit.line - 1;
+    appFrame.ShowScriptorium();
+    appFrame.ShowScriptInScriptorium(family, genus, species, event);
+    if (!appFrame.IsScriptoriumDetached())
+        return appFrame.OpenLiveScriptAsync(family, genus, species, event, line);
+
+    appFrame.ScriptoriumFetchScript();
+    if (CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
+        editor && ShowsScript(*editor, hit.script, appFrame.GetScriptoriumSource()))
+        CaosEditorPanel::GoToLine(editor, line);
+}

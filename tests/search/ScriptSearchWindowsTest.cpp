@@ -1,0 +1,140 @@
+#include <wx/notebook.h>
+#include <wx/uiaction.h>
+
+#include "preferences/CommandIds.h"
+#include "search/FindReferencesFrame.h"
+#include "search/ScriptSearchFrame.h"
+#include "support/InstalledScripts.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+
+namespace {
+
+class SearchWindows : public MainWindowTest {
+protected:
+    SearchWindows() {
+        for (int species = 1; species <= 25; ++species)
+            scripts[{2, 21, species, 9}] =
+                "inst,setv va00 targ,enum 3 1 " + std::to_string(species) + ",next";
+        scripts[{3, 1, 0, 1}] = "rtar 3 1 5,stop";
+        InstallScripts(engine, scripts);
+        Choose(CommandId::FileGameC3DS);
+    }
+
+    void SearchFor(const wxString& text) {
+        window = frame->ShowScriptSearchWindow();
+        Find<wxTextCtrl>(window->GetChildren(), [](auto&) { return true; })->SetValue(text);
+        Press("Search");
+    }
+    void Press(const wxString& label) { Click(*Control<wxButton>(label), wxEVT_BUTTON); }
+    template <typename Wanted>
+    Wanted* Control(const wxString& label) {
+        return Find<Wanted>(window->GetChildren(),
+                            [&](const auto& found) { return found.GetLabel() == label; });
+    }
+    static void Click(wxWindow& control, wxEventType type, int state = 0) {
+        wxCommandEvent event(type, control.GetId());
+        event.SetEventObject(&control);
+        event.SetInt(state);
+        control.ProcessWindowEvent(event);
+    }
+    bool Says(const wxString& text) {
+        return WaitUntil([&] { return Control<wxStaticText>(text) != nullptr; });
+    }
+    HitList& List(int columns = 4) {
+        return *Find<HitList>(window->GetChildren(),
+                              [&](auto& list) { return list.GetColumnCount() == columns; });
+    }
+
+    FakeEngine engine;
+    InstalledScripts scripts;
+    ScriptHitsFrame* window = nullptr;
+};
+
+} // namespace
+
+TEST_F(SearchWindows, ASecondSearchAsksTheGameNothing) {
+    SearchFor("TARG");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    EXPECT_EQ(List().GetItemText(24, 0), "2 21 25");
+    EXPECT_EQ(List().GetItemText(24, 1), "9 [Timer]");
+    EXPECT_EQ(List().GetItemText(24, 2), "3");
+    EXPECT_EQ(List().GetItemText(24, 3), "setv va00 targ");
+
+    const auto requests = engine.Requests().size();
+    SearchFor("rtar");
+    EXPECT_TRUE(Says("Found 1 matches across 1 scripts (cached)"));
+    EXPECT_EQ(engine.Requests().size(), requests);
+
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(List().GetItemCount(), 0);
+    SearchFor("nothing like this");
+    EXPECT_TRUE(Says("No matches found."));
+    EXPECT_GT(engine.Requests().size(), requests);
+}
+
+TEST_F(SearchWindows, AGameThatEndsIsToldAndItsScriptsAreNotKept) {
+    std::string list = "GIDS1\n4 1 1 1";
+    for (const auto& [script, text] : scripts)
+        list += "\n" + ClassifierText(script);
+    engine.Answer("gids dump", list);
+    engine.AnswerStarting("sets va00 sorc 2 21 21 9", {.fault = FakeEngine::Fault::Die});
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Found 20 matches across 20 scripts, 7 scripts could not be read"));
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Couldn't connect to the game to search its scripts."));
+}
+
+TEST_F(SearchWindows, ACancelledSearchKeepsItsRowsAndSaysNoMore) {
+    engine.AnswerStarting("gids", {.delayMs = 300});
+    engine.AnswerWith("gids dump", {.text = "GIDS1\n2 21 1 9\n", .delayMs = 300});
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Listing scripts..."));
+    Press("Cancel");
+    EXPECT_TRUE(Says("Search cancelled."));
+    Wait(500);
+    EXPECT_TRUE(Says("Search cancelled."));
+    EXPECT_EQ(List().GetItemCount(), 0);
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Found 1 matches across 1 scripts")) << "nothing was kept";
+}
+
+TEST_F(SearchWindows, ReferencesAndDefinitionsHaveTheirPages) {
+    window = frame->ShowFindReferencesWindow(3, 1, 5, FindReferencesTab::Scripts);
+    EXPECT_EQ(window->GetTitle(), "Find References to 3 1 5");
+    ASSERT_TRUE(Says("2 references, 0 script definitions across 2 scripts"));
+    EXPECT_EQ(Find<wxNotebook>(window->GetChildren(), [](auto&) { return true; })->GetSelection(), 1);
+    EXPECT_EQ(List(5).GetItemText(0, 3), "ENUM");
+    EXPECT_EQ(List(5).GetItemText(1, 3), "RTAR");
+
+    auto* wildcards = Control<wxCheckBox>("Include Wildcards");
+    wildcards->SetValue(true);
+    Click(*wildcards, wxEVT_CHECKBOX, 1);
+    EXPECT_TRUE(Says("2 references, 1 script definitions across 2 scripts (cached)"));
+    EXPECT_EQ(List(4).GetItemText(0, 3), "scrp 3 1 0 1");
+}
+
+TEST_F(SearchWindows, SortedRowsKeepTheSelection) {
+    SearchFor("enum");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    HitList& list = List();
+    list.Select(2);
+    wxListEvent click(wxEVT_LIST_COL_CLICK, list.GetId());
+    click.m_col = 0;
+    list.ProcessWindowEvent(click);
+    list.ProcessWindowEvent(click);
+    EXPECT_EQ(list.GetItemText(0, 0), "2 21 25");
+    EXPECT_EQ(list.GetFirstSelected(), 22);
+    EXPECT_EQ(list.GetItemText(22, 0), "2 21 3");
+}
+
+TEST_F(SearchWindows, TheNextTextCanBeTypedAtOnce) {
+    window = frame->ShowScriptSearchWindow();
+    auto* field = Find<wxTextCtrl>(window->GetChildren(), [](auto&) { return true; });
+    ASSERT_TRUE(WaitUntil([&] { return window->IsActive() && field->HasFocus(); }));
+    wxUIActionSimulator keyboard;
+    keyboard.Text("targ");
+    keyboard.Char(WXK_RETURN);
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    EXPECT_TRUE(WaitUntil([&] { return field->HasFocus(); }));
+}
