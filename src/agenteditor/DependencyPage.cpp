@@ -3,7 +3,6 @@
 #include <wx/button.h>
 #include <wx/choice.h>
 #include <wx/log.h>
-#include <wx/stattext.h>
 #include <wx/textctrl.h>
 
 #include "agenteditor/AgentNodes.h"
@@ -14,6 +13,7 @@
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
 #include "window/PropertyForm.h"
+#include "window/WrappedText.h"
 
 namespace {
 
@@ -41,8 +41,8 @@ DependencyPage::DependencyPage(wxWindow* book, IAgentEditor& editor) : AgentEdit
         category->Append(wxString::Format("%u - %s", each, DependencyCategoryName(each)));
     GetSizer()->Add(form, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
-    note = new wxStaticText(this, wxID_ANY, "");
-    GetSizer()->Add(note, 0, wxLEFT | wxRIGHT | wxBOTTOM, 8);
+    note = new WrappedText(this);
+    GetSizer()->Add(note, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
     preview = new FilePreview(this, editor);
     GetSizer()->Add(preview, 1, wxEXPAND | wxALL, 4);
 
@@ -104,17 +104,17 @@ void DependencyPage::ShowPreview() {
     jumpToFile->Enable(storedFile >= 0);
     if (storedFile >= 0) {
         gameFile.clear();
-        note->SetLabelText("Preview: " + shownName);
+        note->ShowText("Preview: " + shownName);
         preview->ShowStoredFile(storedFile);
         preview->Show();
     } else if (!ShowGameFile(dependency)) {
         gameFile.clear();
         preview->StopSound();
         preview->Hide();
-        note->SetLabelText(dependency.name.empty() ? wxString("No file referenced.")
-                                                   : "No preview for '" + shownName +
-                                                         "'. Bundle the file with the agent or connect to a "
-                                                         "game that has it.");
+        note->ShowText(dependency.name.empty() ? wxString("No file referenced.")
+                                               : "No preview for '" + shownName +
+                                                     "'. Bundle the file with the agent or connect to a "
+                                                     "game that has it.");
     }
     Layout();
 }
@@ -134,8 +134,8 @@ bool DependencyPage::ShowGameFile(const AgentDependency& dependency) {
     wxString ignored;
     if (!ReadFileBytes(shownPath, bytes, ignored)) return false;
     gameFile = path;
-    note->SetLabelText("Preview: " + DecodeCreaturesText(dependency.name) +
-                       "\nPreviewing from the connected game (not in this bundle):\n" + shownPath);
+    note->ShowText("Preview: " + DecodeCreaturesText(dependency.name) +
+                   "\nPreviewing from the connected game (not in this bundle):\n" + shownPath);
     preview->ShowFile(bytes, wxFileName(shownPath).GetFullName());
     preview->Show();
     return true;

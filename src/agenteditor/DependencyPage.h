@@ -3,9 +3,9 @@
 #include "agenteditor/AgentEditorPage.h"
 
 class FilePreview;
+class WrappedText;
 class wxButton;
 class wxChoice;
-class wxStaticText;
 class wxTextCtrl;
 
 // A file that an agent needs, with what can be seen of it: in the document or in the connected game.
@@ -27,7 +27,7 @@ private:
     wxButton* jumpToFile;
     wxTextCtrl* name;
     wxChoice* category;
-    wxStaticText* note;
+    WrappedText* note;
     FilePreview* preview;
     NodeKey shown{-1, -1, -1};
     std::string gameFile; // the path of the game's file that the preview shows

@@ -17,6 +17,7 @@
 #include "editor/ScriptTabs.h"
 #include "formats/ImagePixels.h"
 #include "window/CodeText.h"
+#include "window/WrappedText.h"
 
 FilePreview::FilePreview(wxWindow* page, IAgentEditor& editor) : wxSimplebook(page), editor(editor) {
     BuildImagePage();
@@ -85,8 +86,8 @@ void FilePreview::BuildTextPages() {
     catalogue->GetSizer()->Add(catalogueText, 1, wxEXPAND | wxALL, 4);
 
     wxPanel* info = AddPreviewPage("info");
-    message = new wxStaticText(info, wxID_ANY, "");
-    info->GetSizer()->Add(message, 0, wxALL, 8);
+    message = new WrappedText(info);
+    info->GetSizer()->Add(message, 0, wxEXPAND | wxALL, 8);
 
     wxPanel* shader = AddPreviewPage("shader");
     shaderSummary = new wxStaticText(shader, wxID_ANY, "");
@@ -101,7 +102,7 @@ void FilePreview::ShowStoredFile(int position) {
     ShowFile(stored->data, DecodeCreaturesText(stored->name));
     const CaosEditorPanel* tab = editor.GetTabs().Find({AgentNode::File, 0, position});
     if (stored->data.empty())
-        message->SetLabel("This file is empty. To replace it, remove it and add the file again.");
+        message->ShowText("This file is empty. To replace it, remove it and add the file again.");
     else if (tab && summary.page == PreviewPage::Catalogue)
         ShowInField(*catalogueText, GetCodeText(*tab->control));
 }
@@ -128,7 +129,7 @@ void FilePreview::ShowFile(std::span<const std::uint8_t> bytes, const wxString& 
         ShowInField(*catalogueText, summary.text);
         break;
     case PreviewPage::Info:
-        message->SetLabelText(summary.summary);
+        message->ShowText(summary.summary);
         break;
     case PreviewPage::Shader:
         shaderSummary->SetLabelText(summary.summary);

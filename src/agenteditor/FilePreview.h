@@ -9,6 +9,7 @@
 #include "platform/SoundPlayer.h"
 
 class IAgentEditor;
+class WrappedText;
 class wxButton;
 class wxStaticBitmap;
 class wxStaticText;
@@ -51,7 +52,7 @@ private:
     wxButton* next;
     wxStaticText* soundSummary;
     wxTextCtrl* catalogueText;
-    wxStaticText* message;
+    WrappedText* message;
     wxStaticText* shaderSummary;
     wxTextCtrl* shaderText;
 };

@@ -12,6 +12,7 @@
 #include "app/CreaturesText.h"
 #include "app/TextForField.h"
 #include "editor/ScriptTabs.h"
+#include "window/WrappedText.h"
 
 PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     source =
@@ -23,7 +24,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     apply->SetToolTip("Apply the PRAY source edits and keep bundled files and unknown chunks.");
     auto* regenerate = new wxButton(this, wxID_ANY, "Regenerate");
     regenerate->SetToolTip("Discard the text edits and restore the current agent's PRAY source.");
-    status = new wxStaticText(this, wxID_ANY, "");
+    status = new WrappedText(this);
     note = new wxStaticText(this, wxID_ANY, "");
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(apply, 0, wxRIGHT, 4);
@@ -54,10 +55,9 @@ void PraySourcePage::ShowSource() {
 
 void PraySourcePage::SetStatus(const wxString& text, bool isError) {
     status->SetForegroundColour(isError ? wxColour(200, 80, 40) : wxColour(40, 150, 60));
-    status->SetLabelText(text);
-    Layout();
-    status->Wrap(status->GetSize().GetWidth()); // the reason stands at the end of the line
-    Layout();
+    // In a narrow window there is room for only one of the two.
+    note->Show(text.empty() || GetClientSize().GetWidth() > FromDIP(600));
+    status->ShowText(text);
 }
 
 void PraySourcePage::OnApply(wxCommandEvent&) {

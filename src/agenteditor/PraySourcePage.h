@@ -2,6 +2,7 @@
 
 #include "agenteditor/AgentEditorPage.h"
 
+class WrappedText;
 class wxStaticText;
 class wxTextCtrl;
 
@@ -21,6 +22,6 @@ private:
     void SetStatus(const wxString& text, bool isError);
 
     wxTextCtrl* source;
-    wxStaticText* status;
+    WrappedText* status;
     wxStaticText* note;
 };

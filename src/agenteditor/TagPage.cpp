@@ -10,6 +10,7 @@
 #include "agenteditor/AgentNodes.h"
 #include "app/TextForField.h"
 #include "window/PropertyForm.h"
+#include "window/WrappedText.h"
 
 namespace {
 
@@ -32,9 +33,9 @@ TagPage::TagPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, e
     values->Add(number);
     GetSizer()->Add(form, 0, wxEXPAND | wxALL, 8);
 
-    warning = new wxStaticText(this, wxID_ANY, "");
+    warning = new WrappedText(this);
     warning->SetForegroundColour(wxColour(192, 64, 0));
-    GetSizer()->Add(warning, 0, wxLEFT | wxRIGHT | wxBOTTOM, 8);
+    GetSizer()->Add(warning, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
     GetSizer()->AddStretchSpacer();
 
     name->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
@@ -82,12 +83,12 @@ void TagPage::ShowItem(const NodeKey& key) {
     }
     number->Show(intTag);
     text->Show(stringTag);
-    warning->SetLabel("");
+    warning->ShowText("");
     Layout();
 }
 
 void TagPage::TagChanged() {
-    warning->SetLabel(CustomTagWarning(editor.GetDocument(), shown));
+    warning->ShowText(CustomTagWarning(editor.GetDocument(), shown));
     editor.RenewLabel(shown);
     editor.AgentChanged(shown.agent);
 }

@@ -2,6 +2,7 @@
 
 #include "agenteditor/AgentEditorPage.h"
 
+class WrappedText;
 class wxSpinCtrl;
 class wxStaticText;
 class wxTextCtrl;
@@ -21,6 +22,6 @@ private:
     wxTextCtrl* name;
     wxTextCtrl* text;
     wxSpinCtrl* number;
-    wxStaticText* warning;
+    WrappedText* warning;
     NodeKey shown{-1, -1, -1};
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <wx/stattext.h>
+
+// A message that takes as many lines as it needs in the width that its sizer gives it: it needs wxEXPAND.
+class WrappedText : public wxStaticText {
+public:
+    explicit WrappedText(wxWindow* parent);
+    void ShowText(const wxString& newText);
+
+private:
+    void WrapToWidth();
+
+    wxString text;
+    int width = 0;
+};
