@@ -2,6 +2,7 @@
 
 #include <wx/simplebook.h>
 #include <wx/spinctrl.h>
+#include <wx/stc/stc.h>
 #include <wx/wx.h>
 
 #include "agenteditor/AgentNodes.h"
@@ -18,14 +19,24 @@
 #include "agenteditor/TagPage.h"
 #include "app/AsciiText.h"
 #include "connection/GameConnection.h"
+#include "editor/CaosEditorPanel.h"
 #include "editor/ScriptTabs.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleSprites.h"
 #include "support/AppFrameStub.h"
+#include "support/FakeEngine.h"
 #include "support/ModalAnswers.h"
 #include "support/SmallSyntax.h"
 
 namespace {
+
+struct Frame : AppFrameStub {
+    void CloseCaosEditor(CaosEditorPanel* tab) override {
+        owner->TabClosed(*tab);
+        tab->Destroy();
+    }
+    IScriptOwner* owner = nullptr;
+};
 
 // The panel around the pages: keeps what they tell it.
 class Editor : public IAgentEditor, public ScriptTabs::Document {
@@ -39,6 +50,7 @@ public:
         document.preservedChunks = {{PackChunkType("GLST"), "list", Bytes("abc")}};
         frame.syntax = &syntax;
         frame.gameConnection = &game;
+        frame.owner = &tabs;
     }
 
     AgentDocument& GetDocument() override { return document; }
@@ -67,7 +79,7 @@ public:
     AgentDocument document;
     CAOSSyntax syntax = SmallSyntax();
     GameConnection game;
-    AppFrameStub frame;
+    Frame frame;
     ScriptTabs tabs{frame, *this};
     int changes = 0;
     wxString label; // the last one that a page renewed
@@ -87,6 +99,15 @@ struct AgenteditorAgentPages : testing::Test {
         page->ShowItem(key);
         EXPECT_EQ(editor.changes, 0) << "Showing a page changes nothing.";
         return *page;
+    }
+
+    CaosEditorPanel& OpenTab(const NodeKey& key, const char* text) {
+        auto* tab = new CaosEditorPanel(window, &editor.frame, editor.syntax, 1);
+        tab->title = "tab";
+        tab->control->AppendText(text);
+        editor.tabs.Add(tab, key);
+        editor.changes = 0;
+        return *tab;
     }
 
     template <typename Control>
@@ -248,6 +269,22 @@ TEST_F(AgenteditorAgentPages, ADependencyShowsItsFile) {
     EXPECT_TRUE(Shows("No file referenced."));
 }
 
+TEST_F(AgenteditorAgentPages, ADependencyIsShownFromTheConnectedGame) {
+    const FakeEngine engine;
+    std::filesystem::create_directories(engine.Folder() / "Images");
+    std::ofstream(engine.Folder() / "machine.cfg")
+        << "\"Game Name\" \"Docking Station\"\n\"Images Directory\" Images\n";
+    std::ofstream(engine.Folder() / "Images/Theirs.s16") << S16Sprite();
+    ASSERT_TRUE(editor.game.Connect(GameVersion::C3));
+    editor.document.agents[0].dependencies = {{"theirs.s16", 2}};
+    Open<DependencyPage>({AgentNode::Dependency, 0, 0});
+    EXPECT_TRUE(Shows("Preview: theirs.s16\nPreviewing from the connected game (not in this bundle):\n" +
+                      wxString((engine.Folder() / "Images/Theirs.s16").string())));
+    EXPECT_TRUE(Shows("S16  2 frames  (28 bytes)"));
+    Choose(11119, 0);
+    EXPECT_FALSE(Shows("S16  2 frames  (28 bytes)"));
+}
+
 TEST_F(AgenteditorAgentPages, AFileTakesItsDependenciesAlong) {
     Open<FilePage>({AgentNode::File, 0, 0});
     EXPECT_TRUE(Shows("32 bytes"));
@@ -337,4 +374,36 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
     EXPECT_EQ(editor.document.files.size(), 4u);
     EXPECT_TRUE(editor.document.chunkOrder.empty());
     EXPECT_TRUE(editor.areReplaced);
+}
+
+TEST_F(AgenteditorAgentPages, OpenTabsShowTheirTextAndGoWithTheOldAgents) {
+    OpenTab({AgentNode::InstallScript, 0, 1}, "typed");
+    CaosEditorPanel& catalogue = OpenTab({AgentNode::File, 0, 2}, "TAG");
+    auto& script = Open<ScriptPage>({AgentNode::InstallScript, 0, 1});
+    EXPECT_EQ(static_cast<wxTextCtrl*>(script.GetChildren().GetLast()->GetData())->GetValue(), "typed");
+
+    Open<PraySourcePage>({});
+    auto* source = static_cast<wxTextCtrl*>(book->GetCurrentPage()->GetChildren()[0]);
+    source->AppendText("# new");
+    {
+        ModalAnswers answers{wxID_NO};
+        Press("Apply Changes");
+        EXPECT_EQ(answers.messages[0], "Apply the PRAY source edits and close 2 related editor tabs? Unsaved "
+                                       "changes in them will be lost.");
+        EXPECT_TRUE(Shows("Apply cancelled."));
+    }
+    catalogue.control->AppendText(L" \u4e2d");
+    {
+        ModalAnswers answers{wxID_YES};
+        Press("Apply Changes");
+        EXPECT_EQ(editor.tabs.Count(), 2);
+        EXPECT_FALSE(editor.areReplaced);
+    }
+    catalogue.control->SetText("TAG \"a\"");
+    ModalAnswers answers{wxID_YES};
+    Press("Apply Changes");
+    EXPECT_EQ(editor.tabs.Count(), 0);
+    EXPECT_TRUE(editor.areReplaced);
+    EXPECT_EQ(Text(editor.document.files[2].data), "TAG \"a\"")
+        << "The files stay, and what was typed into them.";
 }
