@@ -2,7 +2,7 @@
 #include "app/ProcessorCheck.h"
 #include "frame/AppFrameBase.h"
 #include "frame/MainWindow.h"
-#include "safety/Recovery.h"
+#include "frame/Recovery.h"
 
 // Before all static objects: in a build for AVX2 they need such a processor themselves.
 [[gnu::constructor(101)]] static void CheckProcessor() {

@@ -23,6 +23,12 @@ ScriptLayout::ScriptLayout(const Preferences& preferences)
     : indentWidth(preferences.tabWidth), indentComments(preferences.indentComments),
       useTabs(preferences.indentUseTabs) {}
 
+ScriptLayout ScriptLayout::OfFiles(const Preferences& preferences) {
+    ScriptLayout layout(preferences);
+    layout.indentWidth = 4;
+    return layout;
+}
+
 wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const ScriptLayout& layout) {
     return LayOutEventScript(text, {-1, -1, -1, -1}, syntax, layout);
 }

@@ -13,6 +13,8 @@ class Preferences;
 struct ScriptLayout {
     ScriptLayout() = default;
     explicit ScriptLayout(const Preferences& preferences);
+    // Of scripts in agent and COB files: one width, whatever the user has set.
+    static ScriptLayout OfFiles(const Preferences& preferences);
 
     int indentWidth = 4;
     bool indentComments = false;

@@ -19,7 +19,9 @@ constexpr int dwellMilliseconds = 400;
 
 CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxNO_BORDER),
-      frame(frame), documentId(documentId) {
+      frame(frame), documentId(documentId),
+      recoveryCopy([this] { return WriteRecoveryCopy(); },
+                   [frame](const wxString& message) { frame->AppendError(message); }) {
     control = new wxStyledTextCtrl(this, wxID_ANY);
     control->SetDropTarget(new EditorDropTarget(*frame, *control));
     auto* sizer = new wxBoxSizer(wxVERTICAL);
@@ -30,9 +32,8 @@ CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax&
 }
 
 CaosEditorPanel::~CaosEditorPanel() {
-    for (wxTimer* timer : {&checkTimer, &highlightTimer, &popupTimer, &autosaveTimer, &indentTimer})
+    for (wxTimer* timer : {&checkTimer, &highlightTimer, &popupTimer, &indentTimer})
         timer->Stop();
-    RemoveAutosaveCopy();
     ClosePopup();
     // The control must not tell a half-destroyed panel anything.
     control->SetEvtHandlerEnabled(false);
@@ -80,6 +81,5 @@ void CaosEditorPanel::BindEvents() {
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);
     popupTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnPopupTimer, this);
-    autosaveTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnAutosaveTimer, this);
     indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnIndentTimer, this);
 }

@@ -17,9 +17,11 @@
 #include "editor/BlockStructure.h"
 #include "editor/EditorLookups.h"
 #include "editor/NavigationViewState.h"
+#include "editor/ScriptOrigin.h"
 #include "editor/VariableHelp.h"
 #include "reference/DecodeTableRef.h"
-#include "safety/FileState.h"
+#include "safety/RecoveryCopy.h"
+#include "window/IDocument.h"
 
 class CAOSSyntax;
 class IAppFrame;
@@ -31,11 +33,9 @@ class wxStyledTextEvent;
 struct CAOSReferenceEntry;
 
 // The editor of one CAOS document, the same in both window layouts.
-class CaosEditorPanel : public wxPanel {
+class CaosEditorPanel : public wxPanel, public IDocument {
 public:
     using TextRange = std::pair<int, int>; // start and end position
-
-    enum SourceKind { RunningEngine, ScriptoriumFile, BootstrapFolder, AnyOther };
 
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
@@ -58,30 +58,44 @@ public:
     void ReplaceTextPreservingView(const wxString& text);
     void EditPreservingView(const std::function<void()>& edit);
     void SetModified(bool modified);
-    bool IsModified() const;
+    bool IsModified() const override;
     void SetPlainTextMode(IScriptOwner& textOwner);
     std::set<FoldKey> CaptureFoldState();
     void RestoreFoldState(const std::set<FoldKey>& folds);
 
-    // Where the document came from and where it is saved.
-    SourceKind GetSourceKind() const;
-    wxString GetSourceKey() const;
-    wxString GetSourceDescription() const;
+    // The document, as the main window knows it.
+    DocumentKind GetKind() const override { return DocumentKind::Caos; }
+    wxWindow* GetPanel() override { return this; }
+    wxString GetDocumentTitle() const override;
+    wxString GetCaption() const override { return title; }
+    bool LoadFile(const wxString& path, wxString& error) override;
+    bool Recover(const AutosaveInfo& copy, wxString& error) override;
+    wxString GetDocumentPath() const override;
+    std::vector<DocumentFile> GetFiles() const override;
+    wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
+    ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
+    bool HasOwner() const override { return origin.owner; }
+    void Save(bool mayAskForFile) override;
+    void SaveAs() override;
+    void Reload(bool ask) override;
+    bool ConfirmClose() override { return SaveDocument(); }
+    void CameToFront() override { ShowStatus(); }
+    void WindowWillClose() override { LeaveOwner(); }
+    void ApplyPreferences(const ThemeColors& colours) override;
+    void MarkModified() override { SetModified(true); }
+    void KeepUnsavedWork() override { recoveryCopy.Keep(); }
+
+    // Where the script came from and where it is saved.
     void SetScriptClassifier(int family, int genus, int species, int event);
     void SetEngineBaseline(const std::string& text, GameVersion version);
-    void DetachFromContainer();
-    wxString ChooseFileToSave();           // empty when the user cancels
-    bool SaveToContainer(wxString& error); // the document that owns the text
-    // Both ask before they replace what another program has changed. No error text: the user said no.
+    // From now on the script belongs to this file alone. An empty error means that the user said no.
     bool SaveToFile(const wxString& path, wxString& error);
-    bool SaveToContainerFile(wxString& error); // the file at containerPath
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
     // Shows the caret's place and the origin in the status line.
     void ShowStatus();
 
     // Checks and marks.
-    void ApplyPreferences(const ThemeColors& colours);
     void RefreshAnalysis();
     void RefreshTickBoundaries();
 
@@ -104,16 +118,8 @@ public:
     CAOSLexer lexer;
     IAppFrame* const frame;
 
-    // The origin: whoever opens a document fills in what applies.
-    wxString filePath;
-    std::optional<FileState> fileState; // when its text was last read or written; none: not known
     wxString title;
-    wxString bootstrapPath; // file of a bootstrap folder that holds the script
-    wxString containerPath; // agent or COB file opened as scripts
-    wxString containerScriptKey;
-    wxString containerScriptText; // as last read from or written to that file
-    wxString scriptoriumFilePath;
-    IScriptOwner* owner = nullptr; // open agent or COB document that the text belongs to
+    ScriptOrigin origin; // whoever opens a document sets it
     bool plainTextMode = false;
     const int documentId;
     int family = -1;
@@ -126,8 +132,6 @@ public:
 
     NavigationViewState navigationState;
     wxTimer highlightTimer;
-    wxTimer autosaveTimer;
-    wxString autosavePath; // base path of the autosave copy; empty when there is none
     std::vector<CAOSDiagnostic> diagnostics;
 
 private:
@@ -156,14 +160,15 @@ private:
 
     // Document.
     void AnalyseNewText();
-    void MarkSaved();
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);
 
     // Saving.
-    void OnAutosaveTimer(wxTimerEvent& event);
-    void RemoveAutosaveCopy();
-    bool SaveToOrigin();
+    bool SaveWhereItBelongs(bool mayAskForFile, wxString& error);
+    wxString ChooseFileToSave(); // empty when the user cancels
+    void ReportSaveFailure(const wxString& error);
+    void LeaveOwner();
+    wxString WriteRecoveryCopy();
 
     // Events.
     void OnStyleNeeded(wxStyledTextEvent& event);
@@ -285,4 +290,5 @@ private:
     wxTimer checkTimer;
     wxTimer indentTimer;
     int indentLine = -1;
+    RecoveryCopy recoveryCopy;
 };

@@ -95,10 +95,7 @@ bool CaosEditorPanel::IsModified() const {
 }
 
 void CaosEditorPanel::SetModified(bool modified) {
-    if (!modified) {
-        MarkSaved();
-        return;
-    }
+    if (!modified) return control->SetSavePoint();
     if (IsModified()) return;
     const int caret = control->GetCurrentPos();
     const int anchor = control->GetAnchor();
@@ -114,14 +111,8 @@ void CaosEditorPanel::SetModified(bool modified) {
     control->SetFirstVisibleLine(firstLine);
 }
 
-void CaosEditorPanel::MarkSaved() {
-    control->SetSavePoint();
-    autosaveTimer.Stop();
-    RemoveAutosaveCopy();
-}
-
 void CaosEditorPanel::SetPlainTextMode(IScriptOwner& textOwner) {
-    owner = &textOwner;
+    origin = ScriptOrigin::InDocument(textOwner);
     plainTextMode = true;
     RemoveFolds();
     RefreshAnalysis(); // takes the marks away

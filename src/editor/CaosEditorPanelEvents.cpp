@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int checkPause = 500; // milliseconds without a change
-constexpr int autosavePause = 3000;
 constexpr int indentPause = 600;
 
 bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
@@ -42,7 +41,7 @@ void CaosEditorPanel::ShowStatus() {
     const int line = control->GetCurrentLine();
     const int lineStart = control->PositionFromLine(line);
     frame->SetCaretStatus(line, control->CountCharacters(lineStart, control->GetCurrentPos()));
-    frame->SetSecondaryStatus(GetSourceDescription());
+    frame->SetSecondaryStatus(origin.Describe());
 }
 
 void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
@@ -52,12 +51,11 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     flowTokensValid = false;
     variableDescriptionsValid = false;
 
-    const Preferences& preferences = CurrentPreferences();
     checkTimer.StartOnce(checkPause);
-    if (preferences.autoRecoveryEnabled) autosaveTimer.StartOnce(autosavePause);
+    recoveryCopy.Changed();
     if (change & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO) || ChangesIndentationOnly(*control, event)) {
         indentTimer.Stop(); // the user's own choice stays
-    } else if (!plainTextMode && preferences.autoIndentWhileTyping) {
+    } else if (!plainTextMode && CurrentPreferences().autoIndentWhileTyping) {
         indentLine = control->LineFromPosition(event.GetPosition());
         indentTimer.StartOnce(indentPause);
     }
@@ -65,7 +63,9 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
 
 void CaosEditorPanel::OnSavePoint(wxStyledTextEvent& event) {
     event.Skip();
-    if (owner) owner->TabModified(*this, event.GetEventType() == wxEVT_STC_SAVEPOINTLEFT);
+    const bool modified = event.GetEventType() == wxEVT_STC_SAVEPOINTLEFT;
+    if (!modified) recoveryCopy.Saved();
+    if (origin.owner) origin.owner->TabModified(*this, modified);
 }
 
 void CaosEditorPanel::OnMouseWheel(wxMouseEvent& event) {

@@ -1,54 +1,31 @@
 #include "editor/CaosEditorPanel.h"
 
-#include <algorithm>
-
 #include <wx/filename.h>
+#include <wx/log.h>
 #include <wx/msgdlg.h>
 
 #include "app/CreaturesText.h"
-#include "app/LogCollector.h"
-#include "app/Preferences.h"
+#include "app/Fail.h"
+#include "app/FileBytes.h"
 #include "app/ProductInfo.h"
+#include "app/Utf8Text.h"
 #include "editor/IScriptOwner.h"
-#include "formats/ContainerScripts.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
-#include "window/ReplaceQuestion.h"
 
-namespace {
-
-// What the container file holds now; empty when the script is gone.
-wxString ReadContainerScript(const wxString& path, const wxString& key) {
-    const wxLogNull silent;
-    ContainerScriptList list;
-    ListContainerScripts(list, path);
-    const auto script = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
-    return script == list.entries.end() ? wxString() : script->text;
+wxString CaosEditorPanel::GetDocumentTitle() const {
+    return (IsModified() ? wxString::FromUTF8("• ") : wxString()) + title;
 }
 
-} // namespace
-
-CaosEditorPanel::SourceKind CaosEditorPanel::GetSourceKind() const {
-    if (owner || !containerPath.empty() || !filePath.empty()) return AnyOther;
-    if (!bootstrapPath.empty()) return BootstrapFolder;
-    if (!scriptoriumFilePath.empty()) return ScriptoriumFile;
-    return family >= 0 ? RunningEngine : AnyOther;
+wxString CaosEditorPanel::GetDocumentPath() const {
+    return origin.kind == ScriptOrigin::File ? origin.path : wxString();
 }
 
-wxString CaosEditorPanel::GetSourceKey() const {
-    if (owner) return {};
-    for (const wxString& path : {filePath, bootstrapPath, containerPath})
-        if (!path.empty()) return path;
-    return family >= 0 ? "scriptorium" : "";
-}
-
-wxString CaosEditorPanel::GetSourceDescription() const {
-    for (const wxString& path :
-         {filePath, owner ? owner->OwnerPath() : wxString(), bootstrapPath, containerPath})
-        if (!path.empty()) return path;
-    return family >= 0 ? "scriptorium" : "";
+std::vector<DocumentFile> CaosEditorPanel::GetFiles() const {
+    if (origin.path.empty()) return {};
+    return {{origin.path, origin.state}};
 }
 
 void CaosEditorPanel::SetScriptClassifier(int newFamily, int newGenus, int newSpecies, int newEvent) {
@@ -60,6 +37,9 @@ void CaosEditorPanel::SetScriptClassifier(int newFamily, int newGenus, int newSp
     genus = newGenus;
     species = newSpecies;
     event = newEvent;
+    // A script that has no other home is that of the running game.
+    if (origin.kind == ScriptOrigin::None || origin.kind == ScriptOrigin::RunningEngine)
+        origin.kind = family >= 0 ? ScriptOrigin::RunningEngine : ScriptOrigin::None;
 }
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
@@ -68,28 +48,46 @@ void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion ver
     fetchedTextValid = true;
 }
 
-void CaosEditorPanel::DetachFromContainer() {
-    if (owner) std::exchange(owner, nullptr)->TabClosed(*this);
-    containerPath.clear();
-    containerScriptKey.clear();
-    containerScriptText.clear();
-    bootstrapPath.clear();
-    scriptoriumFilePath.clear();
+bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(path);
+    wxString text;
+    if (!ReadTextFile(path, text, error)) return false;
+    title = wxFileName(path).GetFullName();
+    origin = ScriptOrigin::InFile(path);
+    origin.state = state;
+    LoadText(text);
+    ConvertIndentation();
+    control->EmptyUndoBuffer();
+    SetModified(false);
+    return true;
 }
 
-void CaosEditorPanel::OnAutosaveTimer(wxTimerEvent&) {
-    if (!CurrentPreferences().autoRecoveryEnabled || !IsModified()) return;
+wxString CaosEditorPanel::WriteRecoveryCopy() {
+    const wxString path = GetDocumentPath();
     const wxString base =
-        filePath.empty() ? Autosave::PathForUntitled(documentId) : Autosave::PathForDocument(filePath);
-    if (!Autosave::Write(base, GetCodeText(*control), filePath, title)) return;
-    if (autosavePath != base) RemoveAutosaveCopy();
-    autosavePath = base;
+        path.empty() ? Autosave::PathForUntitled(documentId) : Autosave::PathForDocument(path);
+    std::vector<wxString> details = origin.ToDetails();
+    if (!details.empty()) details.push_back(wxString::Format("%d %d %d %d", family, genus, species, event));
+    return Autosave::Write(base, GetCodeText(*control), path, title, details) ? base : wxString();
 }
 
-void CaosEditorPanel::RemoveAutosaveCopy() {
-    if (autosavePath.empty()) return;
-    Autosave::Remove(autosavePath);
-    autosavePath.clear();
+bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> text;
+    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), text, error)) return false;
+    title = copy.title;
+    origin = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
+                                       : ScriptOrigin::InFile(copy.documentPath);
+    if (!copy.documentPath.empty()) origin.state = StateKnownToCopy(copy);
+    int numbers[4];
+    if (!copy.details.empty() && std::sscanf(copy.details.back().utf8_str(), "%d %d %d %d", &numbers[0],
+                                             &numbers[1], &numbers[2], &numbers[3]) == 4)
+        SetScriptClassifier(numbers[0], numbers[1], numbers[2], numbers[3]);
+    LoadText(DecodeMarkedText(text));
+    SetModified(true);
+    recoveryCopy.TakeOver(copy.basePath);
+    return true;
 }
 
 wxString CaosEditorPanel::ChooseFileToSave() {
@@ -98,40 +96,46 @@ wxString CaosEditorPanel::ChooseFileToSave() {
         {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
 }
 
+void CaosEditorPanel::Save(bool mayAskForFile) {
+    wxString error;
+    if (SaveWhereItBelongs(mayAskForFile, error) || error.empty()) return;
+    const bool isInsideAFile =
+        origin.kind == ScriptOrigin::Container || origin.kind == ScriptOrigin::BootstrapFolder;
+    isInsideAFile ? frame->ReportError(error) : ReportSaveFailure(error);
+}
+
+void CaosEditorPanel::SaveAs() {
+    wxString error;
+    const wxString path = ChooseFileToSave();
+    if (!path.empty() && !SaveToFile(path, error)) ReportSaveFailure(error);
+}
+
+bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
+    if (origin.CanSave()) {
+        if (!origin.Save(*this, error)) return false;
+        SetModified(false);
+        return true;
+    }
+    if (frame->IsScriptoriumBootstrapMode() && frame->SaveBootstrapScript(*this)) return !IsModified();
+    const wxString path = mayAskForFile ? ChooseFileToSave() : wxString();
+    return !path.empty() && SaveToFile(path, error);
+}
+
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
-    const std::optional<FileState> known = path == filePath ? fileState : std::nullopt;
-    if (!MayReplaceFile(frame->GetFrameWindow(), title, path, known)) return false;
-    const LogCollector log;
-    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*control)), error)) {
-        error += log.messages;
-        return false;
-    }
-    frame->WatchFile(path);
-    filePath = path;
-    fileState = ReadFileState(path);
-    MarkSaved();
+    ScriptOrigin target = ScriptOrigin::InFile(path);
+    if (path == GetDocumentPath()) target.state = origin.state;
+    if (!target.Save(*this, error)) return false;
+    LeaveOwner();
+    origin = target;
+    SetModified(false);
+    title = wxFileName(path).GetFullName();
+    frame->SetDocumentTitle(this, title);
+    if (frame->GetActiveCaosEditor() == this) ShowStatus();
     return true;
 }
 
-bool CaosEditorPanel::SaveToContainer(wxString& error) {
-    if (!owner || !owner->StoreTab(*this, GetCodeText(*control), error)) return false;
-    MarkSaved();
-    return true;
-}
-
-bool CaosEditorPanel::SaveToContainerFile(wxString& error) {
-    const wxString stored = ReadContainerScript(containerPath, containerScriptKey);
-    if (!stored.empty() && stored != containerScriptText && !ConfirmReplacing(frame->GetFrameWindow(), title))
-        return false;
-    const LogCollector log;
-    if (!WriteContainerScript(containerPath, containerScriptKey, GetCodeText(*control), error)) {
-        error += log.messages;
-        return false;
-    }
-    containerScriptText = ReadContainerScript(containerPath, containerScriptKey);
-    frame->WatchFile(containerPath);
-    MarkSaved();
-    return true;
+void CaosEditorPanel::ReportSaveFailure(const wxString& error) {
+    if (!error.empty()) wxMessageBox(error, "Save Failed", wxOK | wxICON_ERROR, frame->GetFrameWindow());
 }
 
 bool CaosEditorPanel::SaveDocument() {
@@ -139,32 +143,25 @@ bool CaosEditorPanel::SaveDocument() {
     wxMessageDialog question(frame->GetFrameWindow(), wxString::Format("Save changes to '%s'?", title),
                              ProductInfo::shortTitle, wxYES_NO | wxCANCEL | wxICON_QUESTION);
     const int answer = question.ShowModal();
-    if (answer == wxID_NO) return true;
-    return answer == wxID_YES && SaveToOrigin();
+    if (answer != wxID_YES) return answer == wxID_NO;
+    wxString error;
+    if (SaveWhereItBelongs(true, error)) return true;
+    ReportSaveFailure(error);
+    return false;
 }
 
-// Where a document of several origins is saved: the document that owns it, then a container, then a bootstrap
-// folder, then a file of its own.
-bool CaosEditorPanel::SaveToOrigin() {
+void CaosEditorPanel::Reload(bool ask) {
+    const wxString source = GetReloadSource();
+    if (ask && !source.empty() && IsModified()) {
+        const wxString question =
+            wxString::Format("'%s' has unsaved changes. Reload from %s and discard changes?", title, source);
+        if (wxMessageBox(question, "Reload", wxYES_NO | wxICON_QUESTION, frame->GetFrameWindow()) != wxYES)
+            return;
+    }
     wxString error;
-    const auto report = [&](const wxString& message, const wxString& caption = "Error") {
-        wxMessageBox(message, caption, wxOK | wxICON_ERROR, frame->GetFrameWindow());
-        return false;
-    };
-    if (owner) return SaveToContainer(error) || report(title + ": " + error, "Save Failed");
-    if (!containerPath.empty())
-        return SaveToContainerFile(error) ||
-               (!error.empty() && report("Failed to save script to container: " + error));
-    if (!bootstrapPath.empty())
-        return frame->SaveScriptToScriptorium(*this, error) ||
-               report("Failed to save script back to bootstrap file.\n\n" + error);
+    if (!origin.Reload(*this, error)) frame->ReportError(error);
+}
 
-    wxString path = filePath;
-    if (path.empty()) path = ChooseFileToSave();
-    if (path.empty()) return false;
-    if (!SaveToFile(path, error))
-        return !error.empty() && report(wxString::Format("Failed to save file.\n\n%s", error));
-    title = wxFileName(filePath).GetFullName();
-    frame->SetDocumentTitle(this, title);
-    return true;
+void CaosEditorPanel::LeaveOwner() {
+    if (origin.owner) std::exchange(origin, {}).owner->TabClosed(*this);
 }

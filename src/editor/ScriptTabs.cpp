@@ -11,7 +11,7 @@
 
 ScriptTabs::~ScriptTabs() {
     for (const Tab& tab : tabs)
-        if (tab.editor) tab.editor->owner = nullptr;
+        if (tab.editor) tab.editor->origin = {};
 }
 
 CaosEditorPanel* ScriptTabs::Find(const NodeKey& key) const {

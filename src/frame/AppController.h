@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,11 +18,13 @@ class CommandLineWindows;
 class FadingToast;
 class FindReplace;
 class IAppFrame;
+class IDocument;
 class PopupFrame;
 class ReferenceCommands;
 class ScriptSearchWindows;
 class ThemeColors;
 struct CommandContext;
+struct DocumentType;
 class wxAcceleratorEntry;
 class wxEvtHandler;
 class wxFrame;
@@ -72,10 +76,9 @@ public:
 
     // Documents.
     void OpenFileByExtension(const wxString& path);
-    void ReloadCaosEditor(CaosEditorPanel* editor, bool ask);
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error);
     bool SaveBootstrapScript(CaosEditorPanel& editor);
-    void CloseAllDocuments();
+    bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error);
 
     // Windows.
     ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
@@ -106,30 +109,24 @@ private:
     CommandContext GetCommandContext() const;
 
     // Commands of the File menu.
-    void NewScript();
     void ChooseFilesToOpen();
     void ChooseContainerToOpen();
     void OpenRecentFile(int index);
     void ClearRecentFiles();
-    void SaveDocument();
-    void SaveDocumentAs();
-    void SaveAllDocuments();
-    void ReloadDocument();
+    // The active document; null when the File menu has nothing to do with it.
+    IDocument* GetFileMenuDocument() const;
+    void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
     void CloseDocument();
     void SwitchGameVersion(GameVersion version);
     void RefreshSyntax();
     void SelectEngine(int index); // -1: the first that runs
 
-    void OpenScriptFile(const wxString& path);
+    void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
     void OpenC2Object(const wxString& path);
     void RecordOpenedFile(const wxString& path);
     void StoreRecentFiles();
-    bool ReloadContainerScript(CaosEditorPanel& editor, wxString& error);
-    // To wherever the script belongs; asks for a file only when it may.
-    void SaveScript(CaosEditorPanel& editor, bool mayAskForFile);
-    void SaveScriptAs(CaosEditorPanel& editor);
 
     // Commands of the Edit menu.
     void EditFocusedText(int command);
@@ -172,6 +169,7 @@ private:
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;
     int appliedTheme = 0;
     bool colourChangePending = false;
+    std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     int legacyEngineVersion = 0;
     int editionVersion = 0;
     // Shared with deferred work; false once the controller is being destroyed.

@@ -9,9 +9,11 @@
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
+#include "frame/DocumentTypes.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/SeveralDocuments.h"
 #include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -42,17 +44,16 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     };
 
     const Command commands[] = {
-        {CommandId::FileNew, [this] { NewScript(); }},
         {CommandId::FileOpen, [this] { ChooseFilesToOpen(); }},
         {CommandId::FileOpenAsScripts, [this] { ChooseContainerToOpen(); }},
         {CommandId::FileClearRecent, [this] { ClearRecentFiles(); }},
-        {CommandId::FileSave, [this] { SaveDocument(); }},
-        {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},
-        {CommandId::FileSaveAll, [this] { SaveAllDocuments(); }},
-        {CommandId::FileReload, [this] { ReloadDocument(); }},
+        {CommandId::FileSave, [this] { WithDocument([](IDocument& document) { document.Save(true); }); }},
+        {CommandId::FileSaveAs, [this] { WithDocument(&IDocument::SaveAs); }},
+        {CommandId::FileSaveAll, [this] { SaveModifiedDocuments(*owner); }},
+        {CommandId::FileReload, [this] { WithDocument([](IDocument& document) { document.Reload(true); }); }},
         {CommandId::FileExportHtml, [this] { ExportAsHtml(); }},
         {CommandId::FileClose, [this] { CloseDocument(); }},
-        {CommandId::FileCloseAll, [this] { CloseAllDocuments(); }},
+        {CommandId::FileCloseAll, [this] { CloseDocuments(*owner); }},
         game(CommandId::FileGameC1, GameVersion::C1),
         game(CommandId::FileGameC2, GameVersion::C2),
         game(CommandId::FileGameC3DS, GameVersion::C3),
@@ -127,6 +128,10 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         handler.Bind(
             wxEVT_MENU, [run = command.run](wxCommandEvent&) { run(); }, command.id);
 
+    for (const DocumentType& type : DocumentTypes())
+        if (type.createNew)
+            handler.Bind(
+                wxEVT_MENU, [this, &type](wxCommandEvent&) { type.createNew(*owner); }, type.newCommand);
     handler.Bind(
         wxEVT_MENU,
         [this](wxCommandEvent& event) { OpenRecentFile(event.GetId() - CommandId::FirstRecentFile); },
@@ -169,15 +174,9 @@ CommandContext AppController::GetCommandContext() const {
     CommandContext now;
     now.game = owner->GetGameVersion();
     now.connected = owner->GetGameConnection().IsOpen();
-    if (owner->GetActiveCobEditor()) {
-        now.document = DocumentKind::Cob;
-    } else if (owner->GetActiveAgentEditor()) {
-        now.document = DocumentKind::Agent;
-    } else if (owner->GetActivePatchEditor()) {
-        now.document = DocumentKind::Patch;
-    } else if (const CaosEditorPanel* editor = owner->GetActiveCaosEditor()) {
-        now.document = DocumentKind::Caos;
-        now.documentHasFile = !editor->filePath.empty();
+    if (const IDocument* document = GetFileMenuDocument()) {
+        now.document = document->GetKind();
+        now.documentHasFile = !document->GetDocumentPath().empty();
     }
     const FocusedTextTarget target = GetFocusedTextTarget();
     now.textFieldFocused = target.textEntry || target.commandLine || target.otherEditor;

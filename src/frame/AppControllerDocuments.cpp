@@ -1,12 +1,17 @@
 #include <wx/frame.h>
 
 #include "app/Preferences.h"
-#include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "window/IAppFrame.h"
+#include "window/IDocument.h"
 
-void AppController::NewScript() {
-    owner->NewCaosScript("", true);
+IDocument* AppController::GetFileMenuDocument() const {
+    IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
+    return document && document->UsesFileMenu() ? document : nullptr;
+}
+
+void AppController::WithDocument(const std::function<void(IDocument&)>& run) {
+    if (IDocument* document = GetFileMenuDocument()) run(*document);
 }
 
 void AppController::OpenRecentFile(int index) {
@@ -36,16 +41,7 @@ void AppController::CloseDocument() {
         lastActivePopup->Close();
         return;
     }
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (editor && editor->SaveDocument()) owner->CloseCaosEditor(editor);
-}
-
-void AppController::CloseAllDocuments() {
-    for (int i = owner->GetCaosEditorCount() - 1; i >= 0; --i) {
-        CaosEditorPanel* editor = owner->GetCaosEditor(i);
-        if (!editor) continue;
-        if (editor->IsModified()) owner->ActivateCaosChild(editor); // the question is about what is in view
-        if (!editor->SaveDocument()) return;
-        owner->CloseCaosEditor(editor);
-    }
+    WithDocument([this](IDocument& document) {
+        if (document.ConfirmClose()) owner->CloseDocument(&document);
+    });
 }

@@ -13,7 +13,8 @@ namespace {
 
 // Only a file's name has an extension: a title may hold dots of its own.
 wxString HtmlFileName(const CaosEditorPanel& editor) {
-    wxString name = editor.filePath.empty() ? editor.title : wxFileName(editor.filePath).GetName();
+    const wxString path = editor.GetDocumentPath();
+    wxString name = path.empty() ? editor.title : wxFileName(path).GetName();
     name.Replace("/", "-");
     return (name.empty() ? wxString("script") : name) + ".html";
 }

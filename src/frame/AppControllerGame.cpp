@@ -25,6 +25,7 @@
 #include "reference/CatalogueNames.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/IAppFrame.h"
+#include "window/IDocument.h"
 
 namespace {
 
@@ -156,6 +157,8 @@ void AppController::UpdateForGameVersion(GameVersion version) {
         BuildToolBar(toolBar, &window, version);
     }
     QueryEngineEdition();
+    for (int i = 0; i < owner->GetDocumentCount(); ++i)
+        owner->GetDocument(i)->GameChanged();
 }
 
 void AppController::UpdateTitleAndStatus() {

@@ -1,11 +1,8 @@
-#include <algorithm>
-
 #include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 
-#include "app/Fail.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/ScriptLayout.h"
@@ -34,13 +31,6 @@ template <typename Read>
 bool Silently(Read read) {
     const wxLogNull silent;
     return read();
-}
-
-// Files are indented in one way, whatever the settings say.
-ScriptLayout FileLayout() {
-    ScriptLayout layout(CurrentPreferences());
-    layout.indentWidth = 4;
-    return layout;
 }
 
 // A single script needs no question. None when the user cancels.
@@ -77,30 +67,14 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
 
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
+    const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
-            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(), FileLayout()), -1,
-            -1, -1, -1, true);
-        editor->containerPath = path;
-        editor->containerScriptKey = script.key;
-        editor->containerScriptText = script.text;
+            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(), layout), -1, -1,
+            -1, -1, true);
+        editor->origin = ScriptOrigin::InContainer(path, script.key, script.text);
     }
     if (!scripts.empty()) RecordOpenedFile(path);
-}
-
-bool AppController::ReloadContainerScript(CaosEditorPanel& editor, wxString& error) {
-    ContainerScriptList list;
-    if (!Silently([&] { return ListContainerScripts(list, editor.containerPath); }))
-        return Fail(error, "Reload failed: " + list.error);
-    const auto script =
-        std::ranges::find(list.entries, editor.containerScriptKey, &ContainerScriptEntry::key);
-    if (script == list.entries.end())
-        return Fail(error, wxString::Format("Reload failed: script '%s' no longer present in '%s'.",
-                                            editor.containerScriptKey, editor.containerPath));
-    editor.ReplaceTextPreservingView(LayOutScript(script->text, owner->GetSyntax(), FileLayout()));
-    editor.SetModified(false);
-    editor.containerScriptText = script->text;
-    return true;
 }
 
 void AppController::OpenC2Object(const wxString& path) {
@@ -108,7 +82,7 @@ void AppController::OpenC2Object(const wxString& path) {
     if (!Silently([&] { return object.Load(path); }))
         return owner->ReportError("Failed to open C2 object: " + object.errorText);
     if (owner->GetGameVersion() != GameVersion::C2) SwitchGameVersion(GameVersion::C2);
-    const ScriptLayout layout = FileLayout();
+    const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);
     owner->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1,

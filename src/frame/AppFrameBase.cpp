@@ -153,6 +153,10 @@ bool AppFrameBase::SaveBootstrapScript(CaosEditorPanel& editor) {
     return controller->SaveBootstrapScript(editor);
 }
 
+bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) {
+    return controller->ReloadScriptFromScriptorium(editor, error);
+}
+
 bool AppFrameBase::EnsureConnected() {
     return controller->EnsureConnected(false);
 }
@@ -162,12 +166,9 @@ void AppFrameBase::SetCaretStatus(int line, int column) {
 }
 
 void AppFrameBase::ShowActiveDocument() {
-    if (CaosEditorPanel* editor = GetActiveCaosEditor()) {
-        editor->ShowStatus();
-    } else {
-        SetSecondaryStatus("");
-        if (GetStatusBar()) SetStatusText("", CaretField);
-    }
+    SetSecondaryStatus("");
+    if (GetStatusBar()) SetStatusText("", CaretField);
+    if (IDocument* document = GetActiveDocument()) document->CameToFront();
     ShowActiveScriptInPanes();
     UpdateWindowMenu();
 }

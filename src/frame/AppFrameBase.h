@@ -44,6 +44,10 @@ public:
                                            const wxString& text) override;
     CaosEditorPanel* NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
                                         const wxString& text) override;
+
+    // All documents.
+    IDocument* AddDocument(const MakeDocument& make, bool activate) override;
+    void CloseDocument(IDocument* document) override;
     void SetDocumentTitle(wxWindow* document, const wxString& title) override;
     wxString GetDocumentInfo(int index) override;
 
@@ -104,6 +108,7 @@ public:
     void RefreshConnection() override;
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
+    bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool EnsureConnected() override;
 
     // Settings and game.
@@ -129,10 +134,10 @@ protected:
     void StartWork(wxWindow& area);
     void StopGameDetection();
 
-    // A new editor as the last document; one that is not activated stays behind the others.
-    virtual CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) = 0;
-    // The panel of a document of any kind; none when there is no such index.
-    virtual wxWindow* GetDocument(int index) = 0;
+    // Makes a document's window, then its panel in it; no window when there is no panel. A document that is
+    // not activated stays behind the others.
+    using MakePanel = std::function<IDocument*(wxWindow* parent)>;
+    virtual IDocument* PlaceDocument(const MakePanel& make, bool activate) = 0;
     virtual wxString GetDocumentCaption(int index) = 0;
     virtual void SetDocumentCaption(int index, const wxString& caption) = 0;
     // Closes its window and turns to the document that becomes active instead. It may be in the middle of the
@@ -150,14 +155,13 @@ protected:
     // Puts what the layout keeps until the next start into the settings.
     virtual void StoreLayout() {}
 
-    int FindDocument(const wxWindow* document); // -1 when it is not open
+    int FindDocument(const IDocument* document); // -1 when it is not open
+    IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
     std::vector<CaosEditorPanel*> CaosEditors();
-    // Whether the document may close; asks about unsaved changes.
-    bool ConfirmDocumentClose(wxWindow* document);
-    void CloseDocument(wxWindow* document); // asks nothing
+    bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     void StepThroughDocuments(int step);
     void UpdateWindowMenu();
-    // Brings the status line and the Window menu in line with the active document.
+    // Brings the status line, the panes and the Window menu in line with the active document.
     void ShowActiveDocument();
 
     // Makes a change to the tool windows that leaves the keyboard focus in the editor.
@@ -187,6 +191,8 @@ private:
     void FocusActiveEditor(CaosEditorPanel* editor);
     void ShowActiveScriptInPanes();
 
+    wxString UntitledName(int number);
+
     void BuildStatusLine();
     void RestorePlace();
     void StorePlace();
@@ -195,8 +201,6 @@ private:
     void RefreshDocumentItems();
     void OnClose(wxCloseEvent& event);
     void DoGiveHelp(const wxString& help, bool show) override;
-    bool ConfirmAllDocuments();
-    static bool HasUnsavedChanges(wxWindow* document);
     std::vector<ToolPanel*> ToolPanels();
     void ClearOutput(ToolWindow tool);
     void ApplyThemeToFrame(const ThemeColors& colours);
@@ -214,7 +218,7 @@ private:
 
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
-    int documentCounter = 0; // documents made so far; the id of the next one
+    int documentCounter = 0; // documents made so far; the number of the next one
 
     bool detectionPending = false;
     std::vector<Detection> detections;

@@ -21,11 +21,6 @@ bool HaveSameEngine(GameVersion one, GameVersion other) {
     return one == other || (IsC3Era(one) && IsC3Era(other));
 }
 
-// A script that only the running game has.
-bool IsLiveScript(const CaosEditorPanel& editor) {
-    return editor.GetSourceKind() == CaosEditorPanel::RunningEngine;
-}
-
 } // namespace
 
 void AppFrameBase::StartGameDetection() {
@@ -82,7 +77,7 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
     gameVersion = version;
     controller->UpdateForGameVersion(version);
     for (CaosEditorPanel* editor : CaosEditors())
-        if (IsLiveScript(*editor)) editor->SetScriptClassifier(-1, -1, -1, -1);
+        if (editor->origin.kind == ScriptOrigin::RunningEngine) editor->SetScriptClassifier(-1, -1, -1, -1);
     ShowActiveDocument();
     UpdateLayout();
 }
@@ -109,8 +104,8 @@ bool AppFrameBase::IsOrvaneEdition() {
 
 void AppFrameBase::ApplyPreferences() {
     const ThemeColors colours = MakeThemeColors(preferences);
-    for (CaosEditorPanel* editor : CaosEditors())
-        editor->ApplyPreferences(colours);
+    for (int i = 0; i < GetDocumentCount(); ++i)
+        GetDocument(i)->ApplyPreferences(colours);
     for (ToolPanel* panel : ToolPanels())
         panel->ApplyTheme(colours);
     controller->ApplyThemeToToolWindows(colours);

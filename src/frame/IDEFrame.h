@@ -16,10 +16,10 @@ public:
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
+    IDocument* GetDocument(int index) override;
 
 protected:
-    CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) override;
-    wxWindow* GetDocument(int index) override;
+    IDocument* PlaceDocument(const MakePanel& make, bool activate) override;
     wxString GetDocumentCaption(int index) override;
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
@@ -46,9 +46,7 @@ private:
     void OnPageClose(wxAuiNotebookEvent& event);
     void OnTabRightUp(wxAuiNotebookEvent& event);
     void FillTabMenu(wxMenu& menu, int tab);
-    void RunTabCommand(int command, wxWindow* page);
-    bool CloseDocumentPage(wxWindow* page); // false when the user cancelled
-    void CloseAllPagesExcept(wxWindow* page);
+    void RunTabCommand(int command, IDocument* document);
 
     wxAuiManager panes;
     wxAuiNotebook* notebook = nullptr;

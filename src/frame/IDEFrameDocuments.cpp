@@ -5,11 +5,10 @@
 
 #include "editor/CaosEditorPanel.h"
 
-CaosEditorPanel* IDEFrame::AddCaosEditor(const wxString& title, int documentId, bool activate) {
-    auto* editor = new CaosEditorPanel(notebook, this, GetSyntax(), documentId);
-    editor->title = title;
-    notebook->AddPage(editor, title, activate);
-    return editor;
+IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
+    IDocument* document = make(notebook);
+    if (document) notebook->AddPage(document->GetPanel(), document->GetCaption(), activate);
+    return document;
 }
 
 void IDEFrame::RemoveDocument(int index) {
@@ -22,8 +21,9 @@ void IDEFrame::RemoveDocument(int index) {
     wxTheApp->ScheduleForDestruction(document);
 }
 
-wxWindow* IDEFrame::GetDocument(int index) {
-    return index >= 0 && index < GetDocumentCount() ? notebook->GetPage(index) : nullptr;
+IDocument* IDEFrame::GetDocument(int index) {
+    return index >= 0 && index < GetDocumentCount() ? dynamic_cast<IDocument*>(notebook->GetPage(index))
+                                                    : nullptr;
 }
 
 wxString IDEFrame::GetDocumentCaption(int index) {

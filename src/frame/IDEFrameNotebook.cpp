@@ -31,7 +31,7 @@ void IDEFrame::AddNotebook() {
 
 void IDEFrame::ScrollToShownTabs() {
     for (int i = 0; i < GetDocumentCount(); ++i) {
-        wxWindow* document = GetDocument(i);
+        wxWindow* document = notebook->GetPage(i);
         wxAuiTabCtrl* tabs = nullptr;
         int tab = -1;
         if (!document->IsShown() || !notebook->FindTab(document, &tabs, &tab)) continue;

@@ -4,8 +4,8 @@
 #include <wx/dcclient.h>
 #include <wx/menu.h>
 
-#include "editor/CaosEditorPanel.h"
-#include "frame/AppController.h"
+#include "frame/SeveralDocuments.h"
+#include "window/IDocument.h"
 #include "window/MenuText.h"
 
 namespace {
@@ -13,53 +13,30 @@ namespace {
 // Commands of the tab menu; they mean nothing elsewhere.
 enum TabCommand { CloseTab = 8000, CloseAllTabs, CloseOtherTabs, ReloadTab, FirstTab };
 
-// Where a document can be read again from; empty when nowhere.
-wxString ReloadSource(const wxWindow* page) {
-    const auto* editor = dynamic_cast<const CaosEditorPanel*>(page);
-    return editor ? editor->GetSourceKey() : wxString();
-}
-
 } // namespace
 
 void IDEFrame::OnPageClose(wxAuiNotebookEvent& event) {
     event.Veto(); // the notebook never removes a page by itself
-    wxWindow* page = GetDocument(event.GetSelection());
-    if (!page || !ConfirmDocumentClose(page)) return;
-    CallAfter([this, page] {
-        if (FindDocument(page) >= 0) CloseDocument(page);
-    });
-}
-
-bool IDEFrame::CloseDocumentPage(wxWindow* page) {
-    if (!ConfirmDocumentClose(page)) return false;
-    CloseDocument(page);
-    return true;
-}
-
-void IDEFrame::CloseAllPagesExcept(wxWindow* page) {
-    std::vector<wxWindow*> others;
-    for (int i = GetDocumentCount() - 1; i >= 0; --i)
-        if (GetDocument(i) != page) others.push_back(GetDocument(i));
-    for (wxWindow* other : others)
-        if (FindDocument(other) >= 0 && !CloseDocumentPage(other)) return;
+    IDocument* document = GetDocument(event.GetSelection());
+    if (document && document->ConfirmClose()) CallAfter([this, document] { CloseDocument(document); });
 }
 
 void IDEFrame::OnTabRightUp(wxAuiNotebookEvent& event) {
-    wxWindow* page = GetDocument(event.GetSelection());
-    if (!page) return;
+    IDocument* document = GetDocument(event.GetSelection());
+    if (!document) return;
     wxMenu menu;
     FillTabMenu(menu, event.GetSelection());
     const int command = GetPopupMenuSelectionFromUser(menu);
     if (command >= FirstTab) return ActivateDocument(command - FirstTab);
     // The notebook is still busy with its event.
-    CallAfter([this, command, page] {
-        if (FindDocument(page) >= 0) RunTabCommand(command, page);
+    CallAfter([this, command, document] {
+        if (FindDocument(document) >= 0) RunTabCommand(command, document);
     });
 }
 
 void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
     // A long path would push the menu's edge out of the screen.
-    const wxString source = wxControl::Ellipsize(ReloadSource(GetDocument(tab)), wxClientDC(this),
+    const wxString source = wxControl::Ellipsize(GetDocument(tab)->GetReloadSource(), wxClientDC(this),
                                                  wxELLIPSIZE_MIDDLE, FromDIP(400));
     menu.Append(ReloadTab, source.empty() ? wxString("Reload") : "Reload from " + EscapeMenuText(source))
         ->Enable(!source.empty());
@@ -76,19 +53,19 @@ void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
     menu.AppendSubMenu(tabs, "All Tabs");
 }
 
-void IDEFrame::RunTabCommand(int command, wxWindow* page) {
+void IDEFrame::RunTabCommand(int command, IDocument* document) {
     switch (command) {
     case CloseTab:
-        CloseDocumentPage(page);
+        CloseIfAllowed(document);
         break;
     case CloseAllTabs:
-        controller->CloseAllDocuments();
+        CloseDocuments(*this);
         break;
     case CloseOtherTabs:
-        CloseAllPagesExcept(page);
+        CloseDocuments(*this, document);
         break;
     case ReloadTab:
-        controller->ReloadCaosEditor(dynamic_cast<CaosEditorPanel*>(page), true);
+        document->Reload(true);
         break;
     }
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "frame/AppFrameBase.h"
+#include "window/IDocument.h"
 #include "window/MdiArea.h"
 
 class ToolChildFrame;
@@ -17,14 +18,14 @@ public:
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
+    IDocument* GetDocument(int index) override;
 
     MdiClientWindow* ClientArea() override { return client; }
     void ForgetChild(MdiChildFrame* child) override;
     bool IsShuttingDown() const override { return shuttingDown; }
 
 protected:
-    CaosEditorPanel* AddCaosEditor(const wxString& title, int documentId, bool activate) override;
-    wxWindow* GetDocument(int index) override;
+    IDocument* PlaceDocument(const MakePanel& make, bool activate) override;
     wxString GetDocumentCaption(int index) override;
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
@@ -40,13 +41,14 @@ private:
     void BindWindowCommands();
     int FindDocumentIn(const MdiChildFrame* window) const; // -1 when it holds none
     MdiChildFrame* FrontDocument() const;                  // null when none can be seen
-    void PlaceNewScript(MdiChildFrame& window);
+    void BindDocumentEvents(MdiChildFrame& window, IDocument* document);
+    void ChoosePlace(MdiChildFrame& window, DocumentKind kind);
     ToolChildFrame* FindTool(ToolWindow tool) const;
     ToolChildFrame& MakeTool(ToolWindow tool);
     wxRect FirstToolPlace(const wxRect& twentieths) const;
 
     MdiClientWindow* client = nullptr;
-    std::vector<wxWindow*> documents;            // the panels, each in a child window of its own
+    std::vector<IDocument*> documents;           // by kind, each in a child window of its own
     std::map<ToolWindow, ToolChildFrame*> tools; // those that were needed so far
     int cascadeSteps = 0;                        // where the next script opens
     bool shuttingDown = false;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "editor/CaosChildFrame.h"
 #include "editor/CaosEditorPanel.h"
+#include "window/MdiChildFrame.h"
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
 
@@ -17,32 +17,49 @@ void ActivateInsteadOf(const MdiChildFrame& previous, MdiChildFrame& next) {
 
 } // namespace
 
-CaosEditorPanel* MainFrame::AddCaosEditor(const wxString& title, int documentId, bool activate) {
+IDocument* MainFrame::PlaceDocument(const MakePanel& make, bool activate) {
     MdiChildFrame* active = client->GetActiveChild();
-    auto* window = new CaosChildFrame(*this, *this, title, documentId);
-    PlaceNewScript(*window);
-    documents.push_back(window->panel);
-    window->Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
-        event.Skip();
-        if (event.GetActive() && !shuttingDown) ShowActiveDocument();
-    });
+    auto* window = new MdiChildFrame(*this, "");
+    IDocument* document = make(window);
+    if (!document) {
+        window->Destroy();
+        return nullptr;
+    }
+    window->SetTitle(document->GetCaption());
+    ChoosePlace(*window, document->GetKind());
+    BindDocumentEvents(*window, document);
+    documents.insert(std::ranges::upper_bound(documents, document->GetKind(), {}, &IDocument::GetKind),
+                     document);
     if (activate) {
-        ActivateDocument(GetDocumentCount() - 1);
+        ActivateDocument(FindDocument(document));
     } else {
         window->Show();
         if (active) active->ShowInFront();
     }
-    return window->panel;
+    return document;
 }
 
-void MainFrame::PlaceNewScript(MdiChildFrame& window) {
+void MainFrame::BindDocumentEvents(MdiChildFrame& window, IDocument* document) {
+    // Without an answer the window stays, also when the close can't be vetoed.
+    window.Bind(wxEVT_CLOSE_WINDOW, [this, document](wxCloseEvent& event) {
+        if (!CloseIfAllowed(document) && event.CanVeto()) event.Veto();
+    });
+    window.Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+        event.Skip();
+        if (event.GetActive() && !shuttingDown) ShowActiveDocument();
+    });
+}
+
+// Scripts open one step further each time, in the size that the window has.
+void MainFrame::ChoosePlace(MdiChildFrame& window, DocumentKind kind) {
+    if (kind != DocumentKind::Caos) return window.SetSize(wxRect(client->GetClientSize() * 3 / 4));
     constexpr int places = 9;
     window.Move(cascadeSteps * FromDIP(wxPoint(25, 25)));
     cascadeSteps = (cascadeSteps + 1) % places;
 }
 
 void MainFrame::RemoveDocument(int index) {
-    MdiChildFrame* window = MdiChildFrame::Around(GetDocument(index));
+    MdiChildFrame* window = MdiChildFrame::Around(GetDocument(index)->GetPanel());
     ForgetChild(window);
     window->Destroy();
 }
@@ -52,7 +69,7 @@ void MainFrame::ForgetChild(MdiChildFrame* child) {
     const int index = FindDocumentIn(child);
     if (index < 0) return;
     documents.erase(documents.begin() + index);
-    if (documents.empty()) cascadeSteps = 0;
+    if (CaosEditors().empty()) cascadeSteps = 0;
     if (MdiChildFrame* next = FrontDocument(); next && child->IsActive()) ActivateInsteadOf(*child, *next);
     ShowActiveDocument();
 }
@@ -65,7 +82,8 @@ MdiChildFrame* MainFrame::FrontDocument() const {
 }
 
 int MainFrame::FindDocumentIn(const MdiChildFrame* window) const {
-    const auto document = std::ranges::find(documents, window, &wxWindow::GetParent);
+    const auto document =
+        std::ranges::find(documents, window, [](IDocument* open) { return open->GetPanel()->GetParent(); });
     return document == documents.end() ? -1 : static_cast<int>(document - documents.begin());
 }
 
@@ -78,22 +96,22 @@ int MainFrame::GetActiveDocumentIndex() {
 }
 
 void MainFrame::ActivateDocument(int index) {
-    wxWindow* document = GetDocument(index);
+    IDocument* document = GetDocument(index);
     if (!document) return;
-    MdiChildFrame& window = *MdiChildFrame::Around(document);
+    MdiChildFrame& window = *MdiChildFrame::Around(document->GetPanel());
     const MdiChildFrame* front = FrontDocument();
     ActivateInsteadOf(front ? *front : window, window);
 }
 
-wxWindow* MainFrame::GetDocument(int index) {
+IDocument* MainFrame::GetDocument(int index) {
     return index >= 0 && index < GetDocumentCount() ? documents[static_cast<std::size_t>(index)] : nullptr;
 }
 
 wxString MainFrame::GetDocumentCaption(int index) {
-    wxWindow* document = GetDocument(index);
-    return document ? MdiChildFrame::Around(document)->GetTitle() : wxString();
+    IDocument* document = GetDocument(index);
+    return document ? MdiChildFrame::Around(document->GetPanel())->GetTitle() : wxString();
 }
 
 void MainFrame::SetDocumentCaption(int index, const wxString& caption) {
-    MdiChildFrame::Around(GetDocument(index))->SetTitle(caption);
+    MdiChildFrame::Around(GetDocument(index)->GetPanel())->SetTitle(caption);
 }

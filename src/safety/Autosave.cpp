@@ -61,6 +61,27 @@ wxString InfoLine(wxString text) {
     return text + "\n";
 }
 
+// Details can have several lines.
+wxString EscapeLines(wxString text) {
+    text.Replace("\\", "\\\\");
+    text.Replace("\n", "\\n");
+    text.Replace("\r", "\\r");
+    return text;
+}
+
+wxString UnescapeLines(const wxString& text) {
+    wxString result;
+    for (auto character = text.begin(); character != text.end(); ++character) {
+        if (*character != '\\' || character + 1 == text.end()) {
+            result += *character;
+            continue;
+        }
+        ++character;
+        result += *character == 'n' ? wxUniChar('\n') : *character == 'r' ? wxUniChar('\r') : *character;
+    }
+    return result;
+}
+
 bool WriteCopy(const wxString& basePath, std::string_view content, const wxString& info) {
     const wxLogNull silent;
     wxString error;
@@ -118,8 +139,12 @@ wxString PathForUntitledAgent(int number) {
 }
 
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
-           const wxString& title) {
-    return WriteCopy(basePath, text.utf8_string(), InfoText(documentPath, title));
+           const wxString& title, const std::vector<wxString>& details) {
+    wxString info = InfoText(documentPath, title);
+    if (!details.empty()) info += InfoLine(""); // the kind
+    for (const wxString& detail : details)
+        info += InfoLine(EscapeLines(detail));
+    return WriteCopy(basePath, text.utf8_string(), info);
 }
 
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
@@ -139,7 +164,9 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     text.EndsWith("\n", &text);
     const wxArrayString lines = wxSplit(text, '\n', 0);
     if (lines.size() < 3) return false;
-    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString()};
+    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString(), {}};
+    for (std::size_t i = 4; i < lines.size(); ++i)
+        info.details.push_back(UnescapeLines(lines[i]));
     return true;
 }
 

@@ -10,8 +10,9 @@ struct AutosaveInfo {
     wxString basePath;
     wxString documentPath; // empty for an untitled document
     wxString title;
-    wxString time; // for the user to read
-    wxString kind; // "Agent", "C1" or "C2"; empty for a CAOS text
+    wxString time;                 // for the user to read
+    wxString kind;                 // "Agent", "C1" or "C2"; empty for a CAOS text
+    std::vector<wxString> details; // what else the document needs to know when it comes back
 };
 
 // Recovery copies of documents with unsaved changes. Nothing here shows or logs a message.
@@ -30,7 +31,7 @@ wxString PathForUntitledAgent(int number);
 
 // On failure the previous copy stays.
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
-           const wxString& title);
+           const wxString& title, const std::vector<wxString>& details = {});
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
                  const wxString& documentPath, const wxString& title, const wxString& kind);
 

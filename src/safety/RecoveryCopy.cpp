@@ -59,3 +59,9 @@ void RecoveryCopy::Write() {
 void RecoveryCopy::Remove() {
     if (!basePath.empty()) Autosave::Remove(std::exchange(basePath, wxString()));
 }
+
+FileState StateKnownToCopy(const AutosaveInfo& copy) {
+    const FileState file = ReadFileState(copy.documentPath);
+    const FileState content = ReadFileState(Autosave::ContentPath(copy.basePath));
+    return file.modified > content.modified ? FileState() : file;
+}

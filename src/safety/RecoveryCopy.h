@@ -1,9 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include <wx/string.h>
 #include <wx/timer.h>
+
+#include "safety/FileState.h"
+
+struct AutosaveInfo;
 
 // The life of one document's recovery copy. The document tells what happens to it; the copy follows. It goes
 // when the document closes, that is, with this object.
@@ -37,3 +42,7 @@ private:
     wxTimer timer;     // runs while the copy lacks a change
     bool failed = false;
 };
+
+// What a document that was recovered from the copy knows of its file. When somebody has written the file
+// after the copy, that is nothing, so that the first save asks.
+FileState StateKnownToCopy(const AutosaveInfo& copy);

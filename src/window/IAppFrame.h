@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -20,6 +21,7 @@ class CommandLinePanel;
 class CommandLineSession;
 class FindReferencesFrame;
 class GameConnection;
+class IDocument;
 class IScriptOwner;
 class NavigationPanel;
 class PatchEditorPanel;
@@ -33,6 +35,10 @@ class wxFrame;
 class wxWindow;
 enum class FindReferencesTab : int;
 enum class SnippetManagerRequest : int;
+
+// Makes the panel of a document inside its window; null when there is nothing to show. The number is another
+// one for each document.
+using MakeDocument = std::function<IDocument*(wxWindow* parent, int number)>;
 
 // The main window, as every panel, the controller and the start-up see it. A getter gives null when there is
 // no such window; nothing that it hands out belongs to the caller. User-interface thread only.
@@ -135,6 +141,7 @@ public:
     virtual void ToggleScriptorium() = 0;
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
+    virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
@@ -184,6 +191,9 @@ public:
     virtual void CreateWatchWindow(int family, int genus, int species, int uniqueId) = 0;
 
     // All documents, numbered from 0.
+    virtual IDocument* AddDocument(const MakeDocument& make, bool activate) = 0;
+    virtual IDocument* GetDocument(int index) = 0;
+    virtual void CloseDocument(IDocument* document) = 0; // asks nothing
     virtual void SetDocumentTitle(wxWindow* document, const wxString& title) = 0;
     virtual int GetDocumentCount() = 0;
     virtual wxString GetDocumentInfo(int index) = 0;

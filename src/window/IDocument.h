@@ -5,12 +5,15 @@
 
 #include <wx/string.h>
 
+#include "GameVersion.h"
 #include "safety/FileState.h"
 
 class ThemeColors;
 class wxWindow;
+struct AutosaveInfo;
 
-// In the order of the Window menu. "Close All" asks in this order, too: script tabs before their owners.
+// In the order in which the main window numbers documents and Close All asks about them: the script tabs of
+// another document come before it.
 enum class DocumentKind { None, Caos, Cob, Agent, Shader, Patch };
 
 // A file that a document shows, as it was when the document last read or wrote it; no state: not known.
@@ -19,18 +22,28 @@ struct DocumentFile {
     std::optional<FileState> state;
 };
 
-// What the rest of the program knows of a document. Its panel implements it, is made with its parent window
-// and belongs to that. Each command tells the user itself what fails, and each save asks before it replaces
-// what another program has written meanwhile (window/ReplaceQuestion.h).
+// What the rest of the program knows of a document. Its panel implements it. The main window makes the panel
+// inside its tab or child window, which owns it (IAppFrame::AddDocument). Each command tells the user itself
+// what fails, and each save asks before it replaces what somebody else has written
+// (window/ReplaceQuestion.h).
 class IDocument {
 public:
     virtual ~IDocument() = default;
 
     virtual DocumentKind GetKind() const = 0;
     virtual wxWindow* GetPanel() = 0; // itself
-    // For the Window menu, with the kind's own mark of unsaved work. The caption of the tab or child window
-    // is what the document last gave to IAppFrame::SetDocumentTitle.
+    // For the Window menu, with the kind's own mark of unsaved work.
     virtual wxString GetDocumentTitle() const = 0;
+    // For a new tab or child window; later changes go through IAppFrame::SetDocumentTitle.
+    virtual wxString GetCaption() const { return GetDocumentTitle(); }
+
+    // Fill a new panel. What the user has to know of a failure stands in `error`.
+    virtual bool LoadFile(const wxString& path, wxString& error) = 0;
+    // From the copy of unsaved work at Autosave::ContentPath. The document gets the copy's own path, or none,
+    // counts as modified and takes the copy over (RecoveryCopy::TakeOver).
+    virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
+    // The game that an opened document is for.
+    virtual GameVersion GetGameFor(GameVersion current) const { return current; }
 
     // Its own file; empty when it has none. Opening a path that it holds brings it to the front instead.
     virtual wxString GetDocumentPath() const = 0;
@@ -45,25 +58,24 @@ public:
     virtual bool IsModified() const = 0;
     // The script tabs that a reload closes.
     virtual int CountTabs() const { return 0; }
-    // A script tab that was opened from another document: that one asks about it, saves it and closes it.
+    // A script tab that was opened from another document. When the program closes, that one asks about it.
     virtual bool HasOwner() const { return false; }
-    // Shaders say no: only Save All and Close All reach them, as if no document were active.
+    // Shaders say no: for the File menu they are no documents, only Save All and Close All reach them.
     virtual bool UsesFileMenu() const { return true; }
 
     // The commands of the File menu.
-    virtual void Save(bool mayAskForFile) = 0; // Save All must not ask: what has no file stays as it is
+    virtual void Save(bool mayAskForFile) = 0; // without asking, a document that has no file stays as it is
     virtual void SaveAs() = 0;
     virtual void Reload(bool ask) = 0; // `ask`: before unsaved changes are dropped
     // The question about unsaved changes. False: the user cancelled or saving failed, so the window stays.
     virtual bool ConfirmClose() = 0;
 
-    // What happens around it; most documents need few of these.
-    virtual void CameToFront() {} // shows its path and caret; both fields of the status line are empty now
+    // What happens around it.
+    virtual void CameToFront() {
+    } // shows its path and caret in the status line, where both fields are empty now
     virtual void WindowWillClose() {} // nothing is asked any more: closes its script tabs, tells its owner
     virtual void ApplyPreferences(const ThemeColors&) {}
-    virtual void SetZoom(int) {}
-    virtual void GameChanged() {}    // the main window has the new game's data already
-    virtual void MarkModified() = 0; // its file has vanished, so that its text is all that is left
-    // The program ends without asking: unsaved work stays as a recovery copy (RecoveryCopy::Keep).
-    virtual void KeepUnsavedWork() {}
+    virtual void GameChanged() {}     // the main window has the new game's data already
+    virtual void MarkModified() = 0;  // also when its file has vanished and its text is all that is left
+    virtual void KeepUnsavedWork() {} // the program ends without asking (RecoveryCopy::Keep)
 };

@@ -35,13 +35,9 @@ public:
 
 class EditorCaosEditorPanel : public EditorFixture {
 protected:
-    bool HasAutosaveCopy() {
+    static bool HasCopy(const wxString& base) {
         AutosaveInfo info;
-        return !editor->autosavePath.empty() && Autosave::ReadInfo(editor->autosavePath, info);
-    }
-    void RunTimer(wxTimer& timer) {
-        timer.Stop();
-        timer.Notify();
+        return Autosave::ReadInfo(base, info);
     }
     bool IsMarked(int marker, int line) { return control->MarkerGet(line) & 1 << marker; }
 
@@ -139,7 +135,7 @@ TEST_F(EditorCaosEditorPanel, SavesWhatTheGamesCanRead) {
     ASSERT_TRUE(editor->SaveToFile(path, error)) << error;
     EXPECT_EQ(folder.Read("a.cos"), "outs \"caf\xe9\"\r\nstop\r\n");
     EXPECT_EQ(frame.watched, path);
-    EXPECT_EQ(editor->filePath, path);
+    EXPECT_EQ(editor->GetDocumentPath(), path);
     EXPECT_FALSE(editor->IsModified());
 
     // A character that the games do not know, and a file that became read-only.
@@ -156,26 +152,24 @@ TEST_F(EditorCaosEditorPanel, SavesWhatTheGamesCanRead) {
 }
 
 TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
+    const wxString untitled = Autosave::PathForUntitled(editor->documentId);
     editor->LoadText("stop\n");
-    RunTimer(editor->autosaveTimer);
-    EXPECT_EQ(editor->autosavePath, "");
     control->AppendText("x");
-    RunTimer(editor->autosaveTimer);
-    EXPECT_TRUE(HasAutosaveCopy());
-    const wxString untitledCopy = editor->autosavePath;
+    EXPECT_TRUE(WaitUntil([&] { return HasCopy(untitled); }));
+    control->Undo();
+    EXPECT_FALSE(HasCopy(untitled)); // nothing would come back but the saved text
+    control->Redo();
+    EXPECT_TRUE(WaitUntil([&] { return HasCopy(untitled); }));
 
     wxString error;
-    ASSERT_TRUE(editor->SaveToFile(folder.Path("a.cos"), error));
-    EXPECT_FALSE(wxFileExists(untitledCopy + ".autosave"));
-    control->AppendText("y");
-    RunTimer(editor->autosaveTimer);
-    EXPECT_TRUE(HasAutosaveCopy());
-    EXPECT_NE(editor->autosavePath, untitledCopy);
-
-    const wxString copy = editor->autosavePath;
+    const wxString path = folder.Path("a.cos");
+    ASSERT_TRUE(editor->SaveToFile(path, error));
+    EXPECT_FALSE(HasCopy(untitled));
+    editor->MarkModified();
+    EXPECT_TRUE(WaitUntil([&] { return HasCopy(Autosave::PathForDocument(path)); }));
     editor->Destroy();
     frame.editor = nullptr;
-    EXPECT_FALSE(wxFileExists(copy + ".autosave"));
+    EXPECT_FALSE(HasCopy(Autosave::PathForDocument(path)));
 }
 
 TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
@@ -195,10 +189,9 @@ TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
 }
 
 TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
-    editor->owner = &owner;
-    editor->filePath = folder.Path("other.cos");
-    EXPECT_EQ(editor->GetSourceKey(), "");
-    EXPECT_EQ(editor->GetSourceKind(), CaosEditorPanel::AnyOther);
+    editor->origin = ScriptOrigin::InDocument(owner);
+    EXPECT_EQ(editor->GetReloadSource(), "");
+    EXPECT_TRUE(editor->GetFiles().empty());
     control->AppendText("stop");
     EXPECT_TRUE(owner.modified);
     owner.refusal = "No.";
@@ -211,25 +204,25 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
     EXPECT_FALSE(owner.modified);
     EXPECT_EQ(folder.EntryCount(), 0u);
 
-    editor->DetachFromContainer();
+    wxString error;
+    EXPECT_TRUE(editor->SaveToFile(folder.Path("a.cos"), error));
     EXPECT_TRUE(owner.closed);
-    EXPECT_EQ(editor->owner, nullptr);
+    EXPECT_FALSE(editor->HasOwner());
 }
 
 TEST_F(EditorCaosEditorPanel, SavesIntoTheAgentOrCobFileThatHoldsTheScript) {
     const std::string cob = "cob2agnt" + std::string("\x20\0\0\0", 4) + std::string(26, '\0');
-    editor->containerPath = folder.Write("toy.cob", cob + std::string(6, '\0'));
-    editor->containerScriptKey = "cob2:1:install";
-    editor->bootstrapPath = "bootstrap";
+    const wxString path = folder.Write("toy.cob", cob + std::string(6, '\0'));
+    editor->origin = ScriptOrigin::InContainer(path, "cob2:1:install", "");
     control->AppendText("inst\nstop");
     wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
                   wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_TRUE(editor->IsModified());
 
-    editor->containerScriptKey = "cob2:0:install";
+    editor->origin.scriptKey = "cob2:0:install";
     wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
     EXPECT_FALSE(editor->IsModified());
-    EXPECT_EQ(frame.watched, editor->containerPath);
+    EXPECT_EQ(frame.watched, path);
     EXPECT_NE(folder.Read("toy.cob").find("inst,stop"), std::string::npos);
 }
 
@@ -238,7 +231,7 @@ TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarksAndKeepsItsLines) {
     const std::string text = "*# a\n*# b\nbogus\nwait 1\n  stop stop";
     editor->LoadText(text);
     editor->SetPlainTextMode(owner);
-    EXPECT_EQ(editor->GetSourceDescription(), owner.OwnerPath());
+    EXPECT_EQ(editor->origin.Describe(), owner.OwnerPath());
     EXPECT_TRUE(control->GetAllLinesVisible());
     EXPECT_TRUE(editor->diagnostics.empty());
     EXPECT_FALSE(control->IndicatorValueAt(findingSquiggle, control->PositionFromLine(2)));

@@ -31,7 +31,7 @@ TEST_F(EditorFetchedScript, AFetchedScriptKeepsTheBytesOfTheEngine) {
     EXPECT_EQ(Text(), "scrp 2 15 1000 9\n    inst\n    slow\nendm");
     EXPECT_EQ(editor->fetchedText, "inst slow");
     EXPECT_TRUE(editor->fetchedTextValid);
-    EXPECT_EQ(editor->GetSourceKind(), CaosEditorPanel::RunningEngine);
+    EXPECT_EQ(editor->origin.kind, ScriptOrigin::RunningEngine);
 
     control->AppendText("\nstop");
     ReloadFetchedScript(*editor, "stop");

@@ -116,7 +116,7 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
     EXPECT_TRUE(
         answers.messages[0].StartsWith("Recover the unsaved changes to \"a.cos\" from the backup made"));
     EXPECT_EQ(Text(), "new");
-    EXPECT_EQ(editor->filePath, path);
+    EXPECT_EQ(editor->GetDocumentPath(), path);
     EXPECT_TRUE(editor->IsModified());
     EXPECT_EQ(folder.Read("a.cos"), "old");
     EXPECT_TRUE(Autosave::ReadInfo(backup, copy)); // a crash now loses nothing

@@ -46,7 +46,7 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
 
     CaosEditorPanel* first = frame->NewCaosScript("", true);
     CaosEditorPanel* file = frame->NewCaosScriptWithText("toy.cos", "inst", 2, 13, 100, 9, true);
-    file->filePath = "/home/ann/toy.cos";
+    file->origin = ScriptOrigin::InFile("/home/ann/toy.cos");
     CaosEditorPanel* live = frame->NewCaosScriptWithText("toy", "inst", 2, 13, 100, 9, false);
     EXPECT_EQ(frame->GetActiveCaosEditor(), file);
     Modify(*first);

@@ -1,11 +1,13 @@
-#include "safety/Recovery.h"
+#include "frame/Recovery.h"
 
 #include <filesystem>
 
 #include "editor/CaosEditorPanel.h"
+#include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -19,6 +21,14 @@ protected:
         Autosave::Write(base, text, "", wxString::Format("Untitled %d", number));
         return base;
     }
+    wxString LeaveForFile(const wxString& text) {
+        const wxString path = folder.Write("a.cos", "old");
+        Autosave::Write(Autosave::PathForDocument(path), text, path, "a.cos");
+        return path;
+    }
+    std::string Text() { return GetCodeBytes(*frame->GetActiveCaosEditor()->control); }
+
+    TestFolder folder;
 };
 
 } // namespace
@@ -45,7 +55,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     EXPECT_EQ(editor->title, "Untitled 2");
     EXPECT_EQ(GetCodeText(*editor->control), L"outs \"\u6F22\"\n");
     EXPECT_TRUE(editor->IsModified());
-    EXPECT_EQ(editor->filePath, "");
+    EXPECT_EQ(editor->GetDocumentPath(), "");
 
     // A crash right after the answer offers the script again.
     ASSERT_EQ(Autosave::FindUntitled("").size(), 1u);
@@ -65,4 +75,57 @@ TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     EXPECT_EQ(frame->GetDocumentCount(), 0);
     EXPECT_TRUE(Autosave::FindUntitled("").empty());
     EXPECT_TRUE(wxFileExists(base + ".unrecovered"));
+}
+
+TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
+    const std::string script = "inst,endm";
+    const std::string agent = "cob2agnt" + std::string("\x29\0\0\0", 4) + std::string(26, '\0');
+    const wxString path = folder.Write("toy.cob", agent + script + std::string(6, '\0'));
+    CaosEditorPanel* editor = frame->NewCaosScript("toy.cob - Install Script", true);
+    editor->origin = ScriptOrigin::InContainer(path, "cob2:0:install", "inst,\nendm\\n");
+    Modify(*editor);
+    editor->KeepUnsavedWork();
+    frame->CloseCaosEditor(editor); // as if the program had ended
+
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    const ScriptOrigin& origin = frame->GetActiveCaosEditor()->origin;
+    EXPECT_EQ(origin.kind, ScriptOrigin::Container);
+    EXPECT_EQ(origin.path, path);
+    EXPECT_EQ(origin.scriptKey, "cob2:0:install");
+    EXPECT_EQ(origin.storedText, "inst,\nendm\\n");
+    EXPECT_EQ(Text(), "inst\n");
+}
+
+TEST_F(FrameRecovery, AFileThatIsOpenedTwiceIsAskedAboutOnce) {
+    const wxString path = LeaveForFile("new");
+    ModalAnswers answers{wxID_YES};
+    answers.meanwhile = [&] { frame->OpenFile(path); };
+    frame->OpenFile(path);
+    EXPECT_EQ(frame->GetDocumentCount(), 1);
+    EXPECT_EQ(Text(), "new");
+    AutosaveInfo copy;
+    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
+}
+
+TEST_F(FrameRecovery, WorkThatComesBackDuringTheLastQuestionsIsAskedAbout) {
+    const wxString path = LeaveForFile("new");
+    Modify(*frame->NewCaosScript("", true));
+    ModalAnswers answers{wxID_NO, wxID_YES, wxID_CANCEL};
+    answers.meanwhile = [&] { frame->OpenFile(path); };
+    frame->Close();
+    Settle();
+    ASSERT_TRUE(frame);
+    EXPECT_EQ(answers.messages.back(), "Save changes to 'a.cos'?");
+    AutosaveInfo copy;
+    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
+}
+
+TEST_F(FrameRecovery, NoTwoScriptsHaveTheSameNameAfterwards) {
+    Leave(2, "inst");
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    frame->NewCaosScript("", true);
+    frame->NewCaosScript("", true);
+    EXPECT_EQ(OpenTitles(), "\u2022 Untitled 2;Untitled 3;Untitled 4;");
 }

@@ -95,6 +95,7 @@ public:
     void ToggleScriptorium() override {}
     bool SaveScriptToScriptorium(CaosEditorPanel&, wxString&) override { return false; }
     bool SaveBootstrapScript(CaosEditorPanel&) override { return false; }
+    bool ReloadScriptFromScriptorium(CaosEditorPanel&, wxString&) override { return false; }
     ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
     ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
     void InvalidateScriptCaches() override {}
@@ -136,6 +137,9 @@ public:
     PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
     void ActivatePatchChild(PatchEditorPanel*) override {}
     void CreateWatchWindow(int, int, int, int) override {}
+    IDocument* AddDocument(const MakeDocument&, bool) override { return nullptr; }
+    IDocument* GetDocument(int) override { return nullptr; }
+    void CloseDocument(IDocument*) override {}
     void SetDocumentTitle(wxWindow*, const wxString&) override {}
     int GetDocumentCount() override { return 0; }
     wxString GetDocumentInfo(int) override { return {}; }

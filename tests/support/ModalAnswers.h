@@ -1,6 +1,8 @@
 #pragma once
 
 #include <deque>
+#include <functional>
+#include <utility>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -15,6 +17,7 @@ public:
     ~ModalAnswers() override { EXPECT_TRUE(answers.empty()) << "fewer dialogs came than were expected"; }
 
     std::vector<wxString> messages;
+    std::function<void()> meanwhile; // happens once, while the next dialog stands
 
 protected:
     int Enter(wxDialog* dialog) override {
@@ -26,6 +29,7 @@ protected:
         }
         const int answer = answers.front();
         answers.pop_front();
+        if (meanwhile) std::exchange(meanwhile, nullptr)();
         return answer;
     }
 

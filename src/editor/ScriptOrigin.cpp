@@ -1,0 +1,166 @@
+#include "editor/ScriptOrigin.h"
+
+#include <algorithm>
+
+#include <wx/frame.h>
+#include <wx/log.h>
+
+#include "app/CreaturesText.h"
+#include "app/Fail.h"
+#include "app/LogCollector.h"
+#include "app/Preferences.h"
+#include "caos/ScriptLayout.h"
+#include "editor/CaosEditorPanel.h"
+#include "editor/IScriptOwner.h"
+#include "formats/ContainerScripts.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+#include "window/ReplaceQuestion.h"
+
+namespace {
+
+// False when the file or the script in it is gone; `error` says which.
+bool ReadContainerScript(const wxString& path, const wxString& key, wxString& text, wxString& error) {
+    const wxLogNull silent;
+    ContainerScriptList list;
+    if (!ListContainerScripts(list, path)) return Fail(error, "Reload failed: " + list.error);
+    const auto script = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
+    if (script == list.entries.end())
+        return Fail(error,
+                    wxString::Format("Reload failed: script '%s' no longer present in '%s'.", key, path));
+    text = script->text;
+    return true;
+}
+
+// What the user declined has no error, and needs no explanation.
+bool FailWith(const wxString& beginning, wxString& error) {
+    if (!error.empty()) error = beginning + error;
+    return false;
+}
+
+} // namespace
+
+ScriptOrigin ScriptOrigin::InFile(const wxString& path) {
+    ScriptOrigin origin;
+    origin.kind = File;
+    origin.path = path;
+    return origin;
+}
+
+ScriptOrigin ScriptOrigin::InContainer(const wxString& path, const wxString& scriptKey,
+                                       const wxString& text) {
+    ScriptOrigin origin;
+    origin.kind = Container;
+    origin.path = path;
+    origin.state = ReadFileState(path);
+    origin.scriptKey = scriptKey;
+    origin.storedText = text;
+    return origin;
+}
+
+ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
+    ScriptOrigin origin;
+    origin.kind = Owner;
+    origin.owner = &owner;
+    return origin;
+}
+
+wxString ScriptOrigin::Describe() const {
+    if (owner) return owner->OwnerPath();
+    return kind == RunningEngine || kind == ScriptoriumFile ? wxString("scriptorium") : path;
+}
+
+bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
+    switch (kind) {
+    case Owner:
+        return owner->StoreTab(editor, GetCodeText(*editor.control), error) ||
+               FailWith(editor.title + ": ", error);
+    case Container:
+        return SaveToContainer(editor, error) || FailWith("Failed to save to container: ", error);
+    case BootstrapFolder:
+        return editor.frame->SaveScriptToScriptorium(editor, error) ||
+               FailWith("Failed to save script back to bootstrap file: ", error);
+    case File:
+        return SaveToFile(editor, error) ||
+               FailWith(wxString::Format("Failed to save file:\n%s\n\n", path), error);
+    default:
+        return false;
+    }
+}
+
+bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
+    if (!MayReplaceFile(editor.frame->GetFrameWindow(), editor.title, path, state)) return false;
+    const LogCollector log;
+    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*editor.control)), error))
+        return Fail(error, error + log.messages);
+    state = ReadFileState(path);
+    editor.frame->WatchFile(path);
+    return true;
+}
+
+// The file's own state tells too little: its other scripts may be open and saved, too.
+bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
+    wxString now, unreadable;
+    if (ReadContainerScript(path, scriptKey, now, unreadable) && now != storedText &&
+        !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.title))
+        return false;
+    const LogCollector log;
+    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
+        return Fail(error, error + log.messages);
+    ReadContainerScript(path, scriptKey, storedText, unreadable);
+    state = ReadFileState(path);
+    editor.frame->WatchFile(path);
+    return true;
+}
+
+bool ScriptOrigin::Reload(CaosEditorPanel& editor, wxString& error) {
+    switch (kind) {
+    case File:
+        return ReloadFile(editor, error);
+    case Container:
+        return ReloadContainer(editor, error);
+    case None:
+    case Owner:
+        return Fail(error, "There's no source to reload for this tab.");
+    default:
+        return editor.frame->ReloadScriptFromScriptorium(editor, error);
+    }
+}
+
+bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
+    const wxLogNull silent;
+    const FileState read = ReadFileState(path);
+    wxString text;
+    if (!ReadTextFile(path, text, error)) return Fail(error, "Failed to open: " + path);
+    editor.ReplaceTextPreservingView(text);
+    state = read;
+    return true;
+}
+
+bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
+    const FileState read = ReadFileState(path);
+    wxString text;
+    if (!ReadContainerScript(path, scriptKey, text, error)) return false;
+    const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
+    editor.ReplaceTextPreservingView(LayOutScript(text, editor.frame->GetSyntax(), layout));
+    storedText = text;
+    state = read;
+    return true;
+}
+
+std::vector<wxString> ScriptOrigin::ToDetails() const {
+    if (kind == None || kind == Owner || kind == RunningEngine) return {};
+    return {wxString::Format("%d", static_cast<int>(kind)), path, scriptKey, storedText};
+}
+
+ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
+    ScriptOrigin origin;
+    int kind = None;
+    if (details.size() < 4 || !details[0].ToInt(&kind) || kind < ScriptoriumFile || kind > Container)
+        return origin;
+    origin.kind = static_cast<Kind>(kind);
+    origin.path = details[1];
+    origin.scriptKey = details[2];
+    origin.storedText = details[3];
+    return origin;
+}

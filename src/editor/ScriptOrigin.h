@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "safety/FileState.h"
+
+class CaosEditorPanel;
+class IScriptOwner;
+
+// Where a script comes from: there it is saved, and from there it is reloaded.
+struct ScriptOrigin {
+    enum Kind : int {
+        RunningEngine,   // the first three are numbered like the sources of the Scriptorium
+        ScriptoriumFile, // `path` is the exported file
+        BootstrapFolder, // `path` is the file of that folder which holds the script
+        File,            // a script file of its own
+        Container,       // one script of an agent or COB file on disk
+        Owner,           // a text of an open agent or COB document
+        None
+    };
+
+    static ScriptOrigin InFile(const wxString& path);
+    static ScriptOrigin InContainer(const wxString& path, const wxString& scriptKey, const wxString& text);
+    static ScriptOrigin InDocument(IScriptOwner& owner);
+
+    // For the status line and for questions; empty when there is nothing to name.
+    wxString Describe() const;
+    // False when the user has to choose a file first.
+    bool CanSave() const { return kind >= BootstrapFolder && kind != None; }
+    // Writes the editor's text. An empty error means that the user kept what somebody else has written.
+    bool Save(CaosEditorPanel& editor, wxString& error);
+    // Reads the text again, at once or when the game has answered.
+    bool Reload(CaosEditorPanel& editor, wxString& error);
+
+    // What a recovery copy keeps of it. Open documents and running games may be gone by then.
+    std::vector<wxString> ToDetails() const;
+    static ScriptOrigin FromDetails(const std::vector<wxString>& details);
+
+    Kind kind = None;
+    wxString path;
+    std::optional<FileState> state; // when the file was last read or written; none: not known
+    wxString scriptKey;             // in a container
+    wxString storedText;            // as last read from or written to the container
+    IScriptOwner* owner = nullptr;
+
+private:
+    bool SaveToFile(CaosEditorPanel& editor, wxString& error);
+    bool SaveToContainer(CaosEditorPanel& editor, wxString& error);
+    bool ReloadFile(CaosEditorPanel& editor, wxString& error);
+    bool ReloadContainer(CaosEditorPanel& editor, wxString& error);
+};

@@ -1,0 +1,113 @@
+#include <algorithm>
+
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppFrameBase.h"
+#include "frame/DocumentsOfKind.h"
+
+// What the main window answers about the documents of one kind, each kind in a block of its own. Those that
+// are no scripts look like this:
+//
+//     CobEditorPanel* AppFrameBase::NewCobEditor(const wxString& title) {
+//         return dynamic_cast<CobEditorPanel*>(NewDocument(*this, DocumentKind::Cob, title));
+//     }
+//     CobEditorPanel* AppFrameBase::GetActiveCobEditor() { return ActiveDocumentOf<CobEditorPanel>(*this); }
+
+CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
+    const auto make = [&](wxWindow* parent, int number) {
+        auto* editor = new CaosEditorPanel(parent, this, syntax, number);
+        editor->title = title.empty() ? UntitledName(number) : title;
+        return editor;
+    };
+    return static_cast<CaosEditorPanel*>(AddDocument(make, activate));
+}
+
+// The first number from the document's own that no title has: a recovered script keeps its name.
+wxString AppFrameBase::UntitledName(int number) {
+    const auto isTaken = [this](const wxString& name) {
+        return std::ranges::any_of(CaosEditors(),
+                                   [&](const CaosEditorPanel* editor) { return editor->title == name; });
+    };
+    wxString name;
+    do
+        name = wxString::Format("Untitled %d", ++number);
+    while (isTaken(name));
+    return name;
+}
+
+CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
+                                                     int genus, int species, int event, bool activate) {
+    CaosEditorPanel* editor = NewCaosScript(title, activate);
+    editor->SetScriptClassifier(family, genus, species, event);
+    editor->LoadText(text);
+    return editor;
+}
+
+CaosEditorPanel* AppFrameBase::OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,
+                                                   const wxString& text) {
+    CaosEditorPanel* editor = NewCaosScriptWithText(title, text, -1, -1, -1, -1, true);
+    editor->origin = ScriptOrigin::InDocument(owner);
+    return editor;
+}
+
+CaosEditorPanel* AppFrameBase::OpenAgentScriptEditor(IScriptOwner& owner, const wxString& title,
+                                                     const wxString& text) {
+    return OpenCobScriptEditor(owner, title, text);
+}
+
+CaosEditorPanel* AppFrameBase::NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
+                                                  const wxString& text) {
+    CaosEditorPanel* editor = NewCaosScriptWithText(title, text, -1, -1, -1, -1, true);
+    editor->SetPlainTextMode(owner);
+    return editor;
+}
+
+void AppFrameBase::CloseCaosEditor(CaosEditorPanel* editor) {
+    CloseDocument(editor);
+}
+
+CaosEditorPanel* AppFrameBase::GetActiveCaosEditor() {
+    return ActiveDocumentOf<CaosEditorPanel>(*this);
+}
+
+int AppFrameBase::GetCaosEditorCount() {
+    return GetDocumentCount();
+}
+
+CaosEditorPanel* AppFrameBase::GetCaosEditor(int index) {
+    return dynamic_cast<CaosEditorPanel*>(GetDocument(index));
+}
+
+std::vector<CaosEditorPanel*> AppFrameBase::CaosEditors() {
+    return DocumentsOf<CaosEditorPanel>(*this);
+}
+
+CaosEditorPanel* AppFrameBase::FindCaosEditorByClassifier(int family, int genus, int species, int event,
+                                                          int sourceKind, bool activate) {
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (std::tie(editor->family, editor->genus, editor->species, editor->event) !=
+                std::tie(family, genus, species, event) ||
+            editor->origin.kind != sourceKind)
+            continue;
+        if (activate) ActivateCaosChild(editor);
+        return editor;
+    }
+    return nullptr;
+}
+
+CaosEditorPanel* AppFrameBase::FindCaosEditorByPath(const wxString& path) {
+    return FindDocumentOf<CaosEditorPanel>(*this, path);
+}
+
+void AppFrameBase::ActivateCaosChild(CaosEditorPanel* editor) {
+    ActivateDocument(FindDocument(editor));
+}
+
+void AppFrameBase::GoToEditorLine(int documentId, int line) {
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (editor->documentId != documentId) continue;
+        CaosEditorPanel::GoToLine(editor, line - 1);
+        // The user goes on from there to the next line.
+        if (IsToolShown(ToolWindow::ErrorOutput)) ShowErrorOutput();
+        return;
+    }
+}

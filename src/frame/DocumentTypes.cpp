@@ -1,0 +1,81 @@
+#include "frame/DocumentTypes.h"
+
+#include <algorithm>
+
+#include <wx/arrstr.h>
+
+#include "editor/CaosEditorPanel.h"
+#include "preferences/CommandIds.h"
+#include "safety/Autosave.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+IDocument* MakeScriptEditor(wxWindow* parent, IAppFrame& frame, int number) {
+    return new CaosEditorPanel(parent, &frame, frame.GetSyntax(), number);
+}
+
+const DocumentType types[] = {
+    {.kind = DocumentKind::Caos,
+     .extensions = "cos",
+     .fileTypes = "Creatures Object Scripts (*.cos)|*.cos",
+     .make = MakeScriptEditor,
+     .openFailure = "Failed to open: %s",
+     .newCommand = CommandId::FileNew,
+     .createNew = [](IAppFrame& frame) { frame.NewCaosScript("", true); },
+     .recovery = {.copyOf = Autosave::PathForDocument,
+                  .startCaption = "Recover Unsaved Document",
+                  .openCaption = "Recover Unsaved Changes"}},
+    {.kind = DocumentKind::Cob, .extensions = "cob;rcb", .fileTypes = "COB Files (*.cob;*.rcb)|*.cob;*.rcb"},
+    {.kind = DocumentKind::Agent,
+     .extensions = "agent;agents;oeagent;seamonkeys;pray",
+     .fileTypes = "Agent Files (*.agent;*.agents;*.oeagent;*.pray)|*.agent;*.agents;*.oeagent;*.pray"
+                  "|Sea-Monkeys Agents (*.seamonkeys)|*.seamonkeys"},
+    // Each becomes a new script: AppController::OpenC2Object.
+    {.kind = DocumentKind::None, .extensions = "c2ob", .fileTypes = "C2 Exported Objects (*.c2ob)|*.c2ob"},
+    {.kind = DocumentKind::Shader,
+     .extensions = "oeshad;glsl;frag",
+     .fileTypes = "Shaders (*.oeshad;*.glsl;*.frag)|*.oeshad;*.glsl;*.frag"},
+    {.kind = DocumentKind::Patch, .extensions = "patch", .fileTypes = "World Patches (*.patch)|*.patch"},
+};
+
+} // namespace
+
+std::span<const DocumentType> DocumentTypes() {
+    return types;
+}
+
+const DocumentType& FindDocumentType(const wxString& extension) {
+    const auto type = std::ranges::find_if(types, [&](const DocumentType& candidate) {
+        return wxSplit(candidate.extensions, ';').Index(extension.Lower()) != wxNOT_FOUND;
+    });
+    return type == std::end(types) ? types[0] : *type;
+}
+
+wxString OpenableFileTypes() {
+    wxString patterns, single;
+    for (const DocumentType& type : types) {
+        for (const wxString& extension : wxSplit(type.extensions, ';'))
+            patterns += (patterns.empty() ? "*." : ";*.") + extension;
+        single += wxString(type.fileTypes) + "|";
+    }
+    return "Creatures Files (" + patterns + ")|" + patterns + "|" + single + "All Files (*.*)|*.*";
+}
+
+IDocument* NewDocument(IAppFrame& frame, DocumentKind kind, const wxString& title) {
+    const DocumentType& type = *std::ranges::find(types, kind, &DocumentType::kind);
+    IDocument* document = LoadDocument(frame, type, [](IDocument&) { return true; });
+    if (document && !title.empty()) frame.SetDocumentTitle(document->GetPanel(), title);
+    return document;
+}
+
+IDocument* LoadDocument(IAppFrame& frame, const DocumentType& type,
+                        const std::function<bool(IDocument&)>& fill) {
+    const auto make = [&](wxWindow* parent, int number) {
+        IDocument* document = type.make(parent, frame, number);
+        if (fill(*document)) return document;
+        document->GetPanel()->Destroy();
+        return static_cast<IDocument*>(nullptr);
+    };
+    return frame.AddDocument(make, true);
+}

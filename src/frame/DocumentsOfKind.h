@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "window/IAppFrame.h"
+#include "window/IDocument.h"
+
+// Look-ups by kind over the list of all documents: a kind is the type of its panel.
+
+template <typename Panel>
+std::vector<Panel*> DocumentsOf(IAppFrame& frame) {
+    std::vector<Panel*> documents;
+    for (int i = 0; i < frame.GetDocumentCount(); ++i)
+        if (auto* document = dynamic_cast<Panel*>(frame.GetDocument(i))) documents.push_back(document);
+    return documents;
+}
+
+// Null when the active document is of another kind.
+template <typename Panel>
+Panel* ActiveDocumentOf(IAppFrame& frame) {
+    return dynamic_cast<Panel*>(frame.GetDocument(frame.GetActiveDocumentIndex()));
+}
+
+// Counts the documents of this kind only.
+template <typename Panel>
+Panel* NthDocumentOf(IAppFrame& frame, int index) {
+    const std::vector<Panel*> documents = DocumentsOf<Panel>(frame);
+    return index >= 0 && index < static_cast<int>(documents.size()) ? documents[index] : nullptr;
+}
+
+// Brings the document to the front.
+template <typename Panel>
+Panel* FindDocumentOf(IAppFrame& frame, const wxString& path) {
+    for (int i = 0; i < frame.GetDocumentCount(); ++i) {
+        auto* document = dynamic_cast<Panel*>(frame.GetDocument(i));
+        if (!document || !document->HoldsPath(path)) continue;
+        frame.ActivateDocument(i);
+        return document;
+    }
+    return nullptr;
+}

@@ -1,0 +1,70 @@
+#include "frame/Recovery.h"
+
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+
+#include "frame/DocumentTypes.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+// Neither opened nor refused: the work must not vanish.
+void KeepUnopened(IAppFrame& frame, const AutosaveInfo& copy) {
+    frame.ReportError(
+        wxString::Format("The unsaved changes to '%s' were not recovered. Their backup is kept in %s.",
+                         copy.title, Autosave::SetAside(copy.basePath)));
+}
+
+// wxYES, wxNO, or wxCANCEL when the user closes the question, which refuses nothing.
+int Ask(IAppFrame& frame, const AutosaveInfo& copy, const wxString& what, const char* caption) {
+    const wxString question = wxString::Format("Recover %s from the backup made on %s?", what, copy.time);
+    const int answer = wxMessageBox(question, caption, wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow());
+    if (answer == wxNO) Autosave::Remove(copy.basePath);
+    return answer;
+}
+
+bool FindForFile(const DocumentType& type, const wxString& path, AutosaveInfo& copy) {
+    const auto copyOf = type.recovery.copyOf;
+    const bool found = copyOf && (Autosave::ReadInfo(copyOf(path), copy) ||
+                                  Autosave::ReadInfo(copyOf(wxFileName(path).GetFullName()), copy));
+    return found && copy.documentPath == path;
+}
+
+} // namespace
+
+namespace Autosave {
+
+void RecoverDocuments(IAppFrame& frame) {
+    for (const DocumentType& type : DocumentTypes()) {
+        if (!type.recovery.copyOf) continue;
+        for (const AutosaveInfo& copy : FindUntitled(type.recovery.untitled)) {
+            const wxString what = wxString::Format("%s\"%s\"", type.recovery.noun, copy.title);
+            if (Ask(frame, copy, what, type.recovery.startCaption) == wxYES) OpenRecovered(frame, type, copy);
+        }
+    }
+}
+
+std::optional<AutosaveInfo> OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type,
+                                                 const wxString& path) {
+    AutosaveInfo copy;
+    if (!FindForFile(type, path, copy)) return {};
+    const wxString what = wxString::Format("the unsaved changes to %s\"%s\"", type.recovery.noun,
+                                           wxFileName(path).GetFullName());
+    const int answer = Ask(frame, copy, what, type.recovery.openCaption);
+    if (answer == wxYES) return copy;
+    // The next backup of this file would replace this one.
+    if (answer == wxCANCEL) KeepUnopened(frame, copy);
+    return {};
+}
+
+bool OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy) {
+    wxString error;
+    if (LoadDocument(frame, type, [&](IDocument& document) { return document.Recover(copy, error); }))
+        return true;
+    if (!error.empty()) frame.AppendError(error);
+    KeepUnopened(frame, copy);
+    return false;
+}
+
+} // namespace Autosave

@@ -1,0 +1,68 @@
+#include "frame/SeveralDocuments.h"
+
+#include <algorithm>
+#include <vector>
+
+#include <wx/weakref.h>
+#include <wx/window.h>
+
+#include "window/IAppFrame.h"
+#include "window/IDocument.h"
+
+namespace {
+
+std::vector<IDocument*> OpenDocuments(IAppFrame& frame) {
+    std::vector<IDocument*> documents;
+    for (int i = 0; i < frame.GetDocumentCount(); ++i)
+        documents.push_back(frame.GetDocument(i));
+    return documents;
+}
+
+void Activate(IAppFrame& frame, const IDocument* document) {
+    const std::vector<IDocument*> documents = OpenDocuments(frame);
+    frame.ActivateDocument(static_cast<int>(std::ranges::find(documents, document) - documents.begin()));
+}
+
+bool MayClose(IAppFrame& frame, IDocument& document) {
+    if (document.IsModified()) Activate(frame, &document);
+    return document.ConfirmClose();
+}
+
+} // namespace
+
+void SaveModifiedDocuments(IAppFrame& frame) {
+    std::vector<IDocument*> documents = OpenDocuments(frame);
+    std::ranges::stable_sort(documents, {}, &IDocument::GetKind); // tabs before the document that owns them
+    for (IDocument* document : documents) {
+        const std::vector<IDocument*> open = OpenDocuments(frame); // a question can have closed it
+        if (std::ranges::find(open, document) != open.end() && document->IsModified()) document->Save(false);
+    }
+}
+
+// Looks at the list anew each time: documents can come and go while a question stands.
+bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
+    while (true) {
+        std::vector<IDocument*> documents = OpenDocuments(frame);
+        std::erase(documents, except);
+        if (documents.empty()) return true;
+        std::ranges::reverse(documents);
+        IDocument* next = *std::ranges::min_element(documents, {}, &IDocument::GetKind);
+        if (!MayClose(frame, *next)) return false;
+        frame.CloseDocument(next);
+    }
+}
+
+bool ConfirmUnsavedDocuments(IAppFrame& frame) {
+    std::vector<wxWeakRef<wxWindow>> asked;
+    const auto needsQuestion = [&](IDocument* document) {
+        return document->IsModified() && !document->HasOwner() &&
+               std::ranges::find(asked, document->GetPanel(), &wxWeakRef<wxWindow>::get) == asked.end();
+    };
+    while (true) {
+        const std::vector<IDocument*> documents = OpenDocuments(frame);
+        const auto next = std::ranges::find_if(documents, needsQuestion);
+        if (next == documents.end()) return true;
+        asked.emplace_back((*next)->GetPanel());
+        if (!MayClose(frame, **next)) return false;
+    }
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+class IAppFrame;
+class IDocument;
+
+// What is done to several documents, whatever their kinds. A question brings its document into view.
+
+// Save All: documents that have no file yet stay as they are.
+void SaveModifiedDocuments(IAppFrame& frame);
+
+// Close All, or all but one: closes each document as soon as it may go, the newest of each kind first. False:
+// the user cancelled, and what is still open stays.
+bool CloseDocuments(IAppFrame& frame, const IDocument* except = nullptr);
+
+// Before the program closes: false when the user cancelled. Closes nothing.
+bool ConfirmUnsavedDocuments(IAppFrame& frame);
