@@ -46,15 +46,14 @@ void AppController::OpenFileByExtension(const wxString& path) {
 void AppController::OpenDocument(const DocumentType& type, const wxString& path) {
     std::optional<AutosaveInfo> copy;
     if (CurrentPreferences().autoRecoveryEnabled) copy = Autosave::OfferRecoveryForFile(*owner, type, path);
-    if (!copy || !Autosave::OpenRecovered(*owner, type, *copy)) {
-        wxString reason;
-        if (!LoadDocument(*owner, type, [&](IDocument& document) { return document.LoadFile(path, reason); }))
-            return owner->ReportError(wxString::Format(type.openFailure, path, reason));
-    }
-    const IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
-    const GameVersion current = owner->GetGameVersion();
-    if (document && document->GetGameFor(current) != current)
-        owner->SetGameVersion(document->GetGameFor(current));
+    IDocument* document = copy ? Autosave::OpenRecovered(*owner, type, *copy) : nullptr;
+    wxString reason;
+    if (!document)
+        document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
+    if (!document) return owner->ReportError(wxString::Format(type.openFailure, path, reason));
+
+    const GameVersion game = document->GetGameFor(owner->GetGameVersion());
+    if (game != owner->GetGameVersion()) owner->SetGameVersion(game);
     RecordOpenedFile(path);
 }
 

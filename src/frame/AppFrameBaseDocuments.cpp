@@ -80,7 +80,8 @@ void AppFrameBase::RefreshDocumentItems() {
 }
 
 void AppFrameBase::OnClose(wxCloseEvent& event) {
-    if (!ConfirmUnsavedDocuments(*this) || !controller->CommandLine().ConfirmDiscardSnippets()) {
+    const auto mayDropSnippets = [this] { return controller->CommandLine().ConfirmDiscardSnippets(); };
+    if (!ConfirmUnsavedDocuments(*this, mayDropSnippets)) {
         if (event.CanVeto()) event.Veto();
         return;
     }

@@ -48,7 +48,7 @@ void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
 
     auto* tabs = new wxMenu;
     for (int i = 0; i < GetDocumentCount(); ++i)
-        if (GetCaosEditor(i))
+        if (GetDocument(i)->GetKind() <= DocumentKind::Cob)
             tabs->AppendCheckItem(FirstTab + i, EscapeMenuText(GetDocumentInfo(i)))->Check(i == tab);
     menu.AppendSubMenu(tabs, "All Tabs");
 }

@@ -58,13 +58,13 @@ std::optional<AutosaveInfo> OfferRecoveryForFile(IAppFrame& frame, const Documen
     return {};
 }
 
-bool OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy) {
+IDocument* OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy) {
     wxString error;
-    if (LoadDocument(frame, type, [&](IDocument& document) { return document.Recover(copy, error); }))
-        return true;
+    const auto recover = [&](IDocument& document) { return document.Recover(copy, error); };
+    if (IDocument* document = LoadDocument(frame, type, recover)) return document;
     if (!error.empty()) frame.AppendError(error);
     KeepUnopened(frame, copy);
-    return false;
+    return nullptr;
 }
 
 } // namespace Autosave

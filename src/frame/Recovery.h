@@ -7,6 +7,7 @@
 #include "safety/Autosave.h"
 
 class IAppFrame;
+class IDocument;
 struct DocumentType;
 
 // Gives recovery copies back to the user. A copy that the user refuses is gone. One that cannot be read is
@@ -20,7 +21,7 @@ void RecoverDocuments(IAppFrame& frame);
 std::optional<AutosaveInfo> OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type,
                                                  const wxString& path);
 
-// Opens a document from its copy; false when that fails.
-bool OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy);
+// Opens a document from its copy; null when that fails.
+IDocument* OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy);
 
 } // namespace Autosave

@@ -52,7 +52,7 @@ bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
     }
 }
 
-bool ConfirmUnsavedDocuments(IAppFrame& frame) {
+bool ConfirmUnsavedDocuments(IAppFrame& frame, std::function<bool()> lastQuestion) {
     std::vector<wxWeakRef<wxWindow>> asked;
     const auto needsQuestion = [&](IDocument* document) {
         return document->IsModified() && !document->HasOwner() &&
@@ -61,7 +61,11 @@ bool ConfirmUnsavedDocuments(IAppFrame& frame) {
     while (true) {
         const std::vector<IDocument*> documents = OpenDocuments(frame);
         const auto next = std::ranges::find_if(documents, needsQuestion);
-        if (next == documents.end()) return true;
+        if (next == documents.end()) {
+            if (!lastQuestion) return true;
+            if (!std::exchange(lastQuestion, nullptr)()) return false;
+            continue;
+        }
         asked.emplace_back((*next)->GetPanel());
         if (!MayClose(frame, **next)) return false;
     }

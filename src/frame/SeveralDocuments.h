@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 class IAppFrame;
 class IDocument;
 
@@ -12,5 +14,6 @@ void SaveModifiedDocuments(IAppFrame& frame);
 // the user cancelled, and what is still open stays.
 bool CloseDocuments(IAppFrame& frame, const IDocument* except = nullptr);
 
-// Before the program closes: false when the user cancelled. Closes nothing.
-bool ConfirmUnsavedDocuments(IAppFrame& frame);
+// Before the program closes: false when the user cancelled. Closes nothing. `lastQuestion` comes after the
+// documents, and is followed by those that arrived while it stood.
+bool ConfirmUnsavedDocuments(IAppFrame& frame, std::function<bool()> lastQuestion);
