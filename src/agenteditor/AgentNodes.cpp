@@ -152,10 +152,7 @@ std::vector<DocumentNode> ListAgentNodes(const AgentDocument& document) {
 }
 
 wxString AgentNodeLabel(const AgentDocument& document, const NodeKey& key) {
-    wxString label = LabelInDocument(document, key);
-    for (auto character : label)
-        if (wxUniChar(character) < ' ') character = ' '; // a row has one line
-    return label;
+    return OneLine(LabelInDocument(document, key));
 }
 
 wxString AgentScriptTitle(const AgentDocument& document, const NodeKey& key) {

@@ -2,23 +2,6 @@
 
 #include "app/CreaturesText.h"
 
-namespace {
-
-// Splits at both kinds of slash.
-wxFileName Split(const std::string& name) {
-    return wxFileName(DecodeCreaturesText(name), wxPATH_WIN);
-}
-
-} // namespace
-
-wxString StoredFileExtension(const std::string& name) {
-    return Split(name).GetExt().Lower();
-}
-
-wxString BareStoredName(const std::string& name) {
-    return Split(name).GetFullName();
-}
-
 bool IsCatalogueName(const std::string& name) {
     const wxString extension = StoredFileExtension(name);
     return extension == "catalogue" || extension == "catal";
@@ -32,7 +15,7 @@ StoredFileLists ListStoredFiles(const AgentDocument& document) {
     StoredFileLists lists;
     for (const BundledFile& file : document.files) {
         const wxString extension = StoredFileExtension(file.name);
-        const wxString name = Split(file.name).GetName();
+        const wxString name = wxFileName(BareStoredName(file.name)).GetName();
         if (extension == "gen") {
             lists.genomes.push_back(name);
         } else if (extension == "c16" || extension == "s16" || extension == "s32") {

@@ -6,14 +6,9 @@
 #include <wx/string.h>
 
 #include "formats/AgentDocument.h"
+#include "formats/StoredFileName.h"
 
-// The names of the files that agents and COBs carry. They come from Windows and from anybody: a name can look
-// like a path. All names are bytes of Creatures text.
-
-// In lower case, without the dot.
-wxString StoredFileExtension(const std::string& name);
-// What to call the file when it is written to a disk: the last part of its name.
-wxString BareStoredName(const std::string& name);
+// The names of the files that agent documents carry, as bytes of Creatures text.
 
 // Files that open in a tab: in a text editor and in a shader editor.
 bool IsCatalogueName(const std::string& name);

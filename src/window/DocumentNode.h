@@ -20,3 +20,10 @@ auto* ItemAt(List& items, int position) {
     const bool exists = position >= 0 && static_cast<std::size_t>(position) < items.size();
     return exists ? &items[static_cast<std::size_t>(position)] : nullptr;
 }
+
+// A row has one line: breaks and other control characters become blanks.
+inline wxString OneLine(wxString label) {
+    for (auto character : label)
+        if (wxUniChar(character) < ' ') character = ' ';
+    return label;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "formats/CobDocument.h"
+#include "window/NodeKey.h"
+
+// The changes of a COB document's structure. Agents are named by their positions, which must exist. What adds
+// an item gives its key.
+
+CobDocument NewCobDocument(CobGame game);
+
+NodeKey AddAgent(CobDocument& document);
+NodeKey AddEventScript(CobDocument& document, int agent);
+NodeKey AddInstallScript(CobDocument& document, int agent);
+NodeKey AddRequiredFile(CobDocument& document, int agent, CobRequiredFile file);
+// The agents whose scripts name the file then require it, too.
+NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file);
+
+// Removes what CanRemoveCobItem allows. Gives the key to select next: the following item, the last one, or
+// their group.
+NodeKey RemoveCobItem(CobDocument& document, const NodeKey& key);
+// Whether `key` names the removed item or something inside of it.
+bool GoesWith(const NodeKey& removed, const NodeKey& key);
+// Where an item that stays is found afterwards.
+NodeKey KeyAfterRemoval(const NodeKey& removed, NodeKey key);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include <wx/string.h>
+
+#include "formats/CobDocument.h"
+#include "window/NodeKey.h"
+
+class CAOSSyntax;
+
+// Scripts stand in COB files in a form of their own, often in one line with commas and without "endm". In a
+// tab they look like any other script.
+
+// The script of a key as its tab and its page show it. The script itself stays as it is.
+wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CAOSSyntax& syntax);
+
+// All scripts of a document.
+using CobScripts = std::map<NodeKey, std::string>;
+CobScripts CollectCobScripts(const CobDocument& document);
+
+// Puts the text of a tab into the script that the key names. One that says the same as the script in `file`
+// or in the document gets its old bytes back. False when the games cannot store the text: `error` then names
+// the characters. A key that names nothing changes nothing.
+bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
+                  wxString& error);
+
+// Whether both have the same commands. Scripts with comments count as different.
+bool SayTheSame(const std::string& script, const std::string& other);

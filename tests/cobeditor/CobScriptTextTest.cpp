@@ -1,0 +1,66 @@
+#include "cobeditor/CobScriptText.h"
+
+#include "caos/CAOSSyntax.h"
+#include "cobeditor/CobDocumentEdits.h"
+#include "cobeditor/CobNodes.h"
+
+namespace {
+
+constexpr NodeKey event{CobNode::EventScript};
+constexpr NodeKey install{CobNode::InstallScript};
+
+// What the script is after its tab was saved.
+std::string StoredAs(const std::string& script, const wxString& text, const NodeKey& key = event) {
+    CobDocument document = NewCobDocument(CobGame::Creatures2);
+    document.agents[0].eventScripts = {script};
+    document.agents[0].installScripts = {script};
+    wxString error;
+    EXPECT_TRUE(StoreCobText(document, CollectCobScripts(document), key, text, error)) << error;
+    return *FindCobScript(document, key);
+}
+
+} // namespace
+
+TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
+    const CAOSSyntax syntax;
+    for (const std::string script :
+         {"scrp 2 1 2 1,setv var0 1", "scrp 2 1 2 1, setv var0 1 ,endm", "inst setv var0 1 endm",
+          "inst\r\nsetv var0 1\r\nENDM\r\n,", "dde: puts [Hello,  world],inst,", "", ","})
+        for (const NodeKey& key : {event, install})
+            EXPECT_EQ(StoredAs(script, LayOutCobScript(script, key, syntax), key), script);
+    EXPECT_EQ(LayOutCobScript("", event, syntax).Trim(), "endm");
+    EXPECT_EQ(LayOutCobScript("", install, syntax), "");
+    EXPECT_TRUE(LayOutCobScript("inst\n* done", event, syntax).Trim().EndsWith("\nendm"));
+}
+
+TEST(CobeditorCobScriptText, ChangedScriptsAreStoredInTheFormOfTheFile) {
+    const struct {
+        const char* before;
+        const char* text;
+        const char* after;
+    } cases[] = {
+        {"inst", "inst\n    setv var0 1\n\nENDM", "inst,setv var0 1"},
+        {"inst,endm", "inst\n    setv var0 1\nendm\n", "inst,setv var0 1,endm"},
+        {"inst,endm", "  inst  \r\n* why\r\nendm", "inst\n* why\nendm"},
+        {"puts [Hello,world],endm", "puts [Hello, world]\nendm", "puts [Hello, world],endm"},
+        {"inst,endm", "", ""},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(StoredAs(each.before, each.text), each.after);
+}
+
+TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
+    CobDocument document = NewCobDocument(CobGame::Creatures2);
+    document.agents[0].installScripts = {"inst  setv var0 1"};
+    const CobScripts file = CollectCobScripts(document);
+    wxString error;
+    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 2", error));
+    EXPECT_EQ(document.agents[0].installScripts[0], "inst,setv var0 2");
+    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 1", error));
+    EXPECT_EQ(document.agents[0].installScripts[0], "inst  setv var0 1");
+
+    EXPECT_FALSE(StoreCobText(document, file, install, L"inst 好", error));
+    EXPECT_TRUE(error.Contains(L"好")) << error;
+    EXPECT_EQ(document.agents[0].installScripts[0], "inst  setv var0 1");
+    EXPECT_TRUE(StoreCobText(document, file, {CobNode::EventScript, 0, 5}, L"好", error));
+}
