@@ -1,3 +1,4 @@
+#include <wx/clipbrd.h>
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
@@ -104,6 +105,28 @@ TEST_P(FrameCommandLine, AsksForTheArgumentsOfASnippet) {
     EXPECT_EQ(Prompt(), "/ject 16 \"a b\"");
     Press(WXK_ESCAPE);
     EXPECT_EQ(Prompt(), "before");
+}
+
+TEST_P(FrameCommandLine, AMiddleClickSplitsNoPlaceholder) {
+    SaveSnippet("ject", "targ norn chem %1 %2");
+    BeginSnippet("ject");
+    wxTheClipboard->UsePrimarySelection(true);
+    {
+        const wxClipboardLocker locker;
+        EXPECT_TRUE(wxTheClipboard->SetData(new wxTextDataObject("77")));
+    }
+    wxTheClipboard->UsePrimarySelection(false);
+    const wxPoint within = prompt->PointFromPosition(prompt->GetLength() - 1);
+    simulator.MouseMove(prompt->ClientToScreen(within + wxPoint(0, 5)));
+    Settle();
+    simulator.MouseClick(wxMOUSE_BTN_MIDDLE);
+    Settle();
+    EXPECT_EQ(Prompt(), "/ject %1 %2");
+
+    prompt->ClearPrompt();
+    simulator.MouseClick(wxMOUSE_BTN_MIDDLE);
+    Settle();
+    EXPECT_NE(Prompt(), ""); // elsewhere it pastes
 }
 
 TEST_P(FrameCommandLine, TakesTextFromAScript) {
