@@ -98,7 +98,8 @@ void CommandLineOverlay::HideOverlay() {
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
-    if (isActive) frame.GetFrameWindow()->SetFocus();
+    // The main window would come in front of the game, to which the user goes back.
+    if (isActive && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->SetFocus();
     if (onHidden) onHidden();
 }
 
