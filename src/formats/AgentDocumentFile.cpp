@@ -1,5 +1,7 @@
 #include "formats/AgentDocumentFile.h"
 
+#include <algorithm>
+
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
@@ -110,6 +112,13 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
         }
     }
     return true;
+}
+
+bool CompressFiles(AgentDocument& document, wxString& error) {
+    return std::ranges::all_of(document.files, [&](BundledFile& file) {
+        return !file.compressed || !file.compressedCache.empty() ||
+               CompressChunk(file.data, file.compressedCache, error);
+    });
 }
 
 bool SerializeAgentDocument(const AgentDocument& document, std::vector<std::uint8_t>& bytes,

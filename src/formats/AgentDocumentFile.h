@@ -11,6 +11,9 @@
 // On failure the document holds only a part of the file.
 bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& error);
 
+// Once for all writes to come: fills the caches of the stored files.
+bool CompressFiles(AgentDocument& document, wxString& error);
+
 // The whole file. What was not edited since loading comes out byte for byte. Also writes documents that may
 // not be saved: a copy of unsaved work takes them as they are.
 bool SerializeAgentDocument(const AgentDocument& document, std::vector<std::uint8_t>& bytes, wxString& error);

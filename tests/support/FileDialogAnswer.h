@@ -14,11 +14,18 @@ protected:
     int OnInvoked(wxFileDialog* dialog) const override {
         dialog->SetFilterIndex(type);
         dialog->SetPath(path);
-        WaitUntil([&] { return dialog->GetPath() == path; }, 2000);
+        WaitUntil([&] { return IsChosen(*dialog); }, 2000);
         return wxID_OK;
     }
 
 private:
+    bool IsChosen(const wxFileDialog& dialog) const {
+        if (!dialog.HasFlag(wxFD_MULTIPLE)) return dialog.GetPath() == path;
+        wxArrayString paths;
+        dialog.GetPaths(paths);
+        return paths.Index(path) != wxNOT_FOUND;
+    }
+
     const wxString path;
     const int type;
 };

@@ -1,0 +1,211 @@
+#include <wx/button.h>
+#include <wx/menu.h>
+#include <wx/msgdlg.h>
+#include <wx/textdlg.h>
+
+#include "agenteditor/AgentDocumentEdits.h"
+#include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentFileImport.h"
+#include "agenteditor/AgentFileRefresh.h"
+#include "agenteditor/AgentMenus.h"
+#include "agenteditor/AgentNodes.h"
+#include "agenteditor/AgentRemoval.h"
+#include "app/BulletList.h"
+#include "app/CreaturesText.h"
+#include "editor/CaosEditorPanel.h"
+#include "platform/FileDialogs.h"
+#include "window/CodeText.h"
+#include "window/DocumentTree.h"
+#include "window/IAppFrame.h"
+#include "window/MenuText.h"
+
+namespace {
+
+// False when the games cannot store the name; the user was told.
+bool EncodeName(const wxString& name, std::string& bytes, const wxString& caption, wxWindow* parent) {
+    wxString unsupported;
+    if (EncodeCreaturesText(name, bytes, &unsupported)) return true;
+    wxMessageBox(FormatUnsupportedCharsMessage(unsupported), caption, wxOK | wxICON_INFORMATION, parent);
+    return false;
+}
+
+} // namespace
+
+void AgentEditorPanel::OnItemMenu(wxTreeEvent& event) {
+    const std::optional<NodeKey> clicked = tree->GetKey(event.GetItem());
+    if (!clicked) return;
+    if (!tree->IsSelected(event.GetItem())) tree->SelectKey(*clicked);
+    ShowItemMenu(*clicked, wxDefaultPosition);
+}
+
+// The toolkit sends this for the empty area and for the keyboard.
+void AgentEditorPanel::OnContextMenu(wxContextMenuEvent& event) {
+    const std::optional<NodeKey> current = tree->GetCurrentKey();
+    if (event.GetPosition() == wxDefaultPosition && current) {
+        wxRect row;
+        const bool isInView = tree->GetBoundingRect(tree->GetFocusedItem(), row, true);
+        ShowItemMenu(*current, isInView ? row.GetBottomLeft() : wxPoint());
+        return;
+    }
+    tree->UnselectAll();
+    UpdateRemoveButton();
+    ShowMenu(*tree, AgentTreeMenu(document), std::nullopt, wxDefaultPosition);
+}
+
+void AgentEditorPanel::ShowItemMenu(const NodeKey& clicked, const wxPoint& position) {
+    const std::vector<NodeKey> removable = RemovableKeys(document, tree->GetSelectedKeys());
+    ShowMenu(*tree, AgentItemMenu(document, clicked, removable), clicked, position);
+}
+
+void AgentEditorPanel::ShowAddMenu() {
+    const std::optional<NodeKey> current = tree->GetCurrentKey();
+    ShowMenu(*addButton, AgentAddMenu(document, current), current, {0, addButton->GetSize().y});
+}
+
+void AgentEditorPanel::ShowMenu(wxWindow& window, const MenuRows& rows, const std::optional<NodeKey>& key,
+                                const wxPoint& position) {
+    if (rows.empty()) return;
+    wxMenu menu;
+    for (const MenuRow& row : rows) {
+        if (row.label.empty())
+            menu.AppendSeparator();
+        else
+            menu.Append(row.command, EscapeMenuText(row.label));
+    }
+    // The command runs when the menu is gone, so that it can ask something.
+    const int command = window.GetPopupMenuSelectionFromUser(menu, position);
+    if (command != wxID_NONE) RunCommand(command, key);
+}
+
+void AgentEditorPanel::RunCommand(int command, const std::optional<NodeKey>& key) {
+    if (command < AgentCommand::RemoveAgent)
+        AddNewAgent(static_cast<AgentType>(command - AgentCommand::AddAgent));
+    else if (command == AgentCommand::AddFiles)
+        AddFiles(AgentForScripts(document, key), false);
+    else if (command == AgentCommand::RemoveSelection)
+        RemoveSelection();
+    else if (key)
+        RunOnKey(command, *key);
+}
+
+void AgentEditorPanel::RunOnKey(int command, const NodeKey& key) {
+    switch (command) {
+    case AgentCommand::DuplicateAgent:
+        return DuplicateAgent(key.agent);
+    case AgentCommand::AddDescription:
+        return AddDescription(key.agent);
+    case AgentCommand::AddDependency:
+        return AddDependency(key.agent);
+    case AgentCommand::NewInstallScript:
+        return FinishChange(AddInstallScript(document, key.agent));
+    case AgentCommand::AddInstallScripts:
+        return AddFiles(key.agent, true);
+    case AgentCommand::AddRemoveScript:
+        return FinishChange(AddRemoveScript(document, key.agent));
+    case AgentCommand::AddToDependencies:
+        return AddFileToDependencies(key);
+    case AgentCommand::OpenScript:
+        return OpenInTab(key);
+    case AgentCommand::AddIntTag:
+        return AddTag(key.agent, true);
+    case AgentCommand::AddStringTag:
+        return AddTag(key.agent, false);
+    default: // all others remove what the key names
+        return Remove({key});
+    }
+}
+
+void AgentEditorPanel::FinishChange(const NodeKey& selected) {
+    RebuildTree();
+    SelectKey(selected);
+    tabs.UpdateTitles(); // they count the scripts
+    MarkModified();
+}
+
+void AgentEditorPanel::AddNewAgent(AgentType type) {
+    const NodeKey added = AddAgent(document, type);
+    FinishChange(added);
+    tree->ExpandKey(added);
+}
+
+void AgentEditorPanel::DuplicateAgent(int agent) {
+    wxString error;
+    AgentDocument current;
+    if (!CopyWithTabTexts(current, error)) {
+        wxMessageBox(error, "Duplicate Agent", wxOK | wxICON_INFORMATION, this);
+        return;
+    }
+    const AgentBlock& source = current.agents[static_cast<std::size_t>(agent)];
+    const NodeKey copy = ::DuplicateAgent(document, agent, source);
+    tabs.Renumber([&](const NodeKey& key) { return KeyAfterInsertedAgent(key, copy.agent); });
+    FinishChange(copy);
+    tree->ExpandKey(copy);
+}
+
+void AgentEditorPanel::AddDescription(int agent) {
+    if (const std::optional<NodeKey> added = ::AddDescription(document, agent)) return FinishChange(*added);
+    wxMessageBox("This agent already has descriptions for every supported language.", "Add Description",
+                 wxOK | wxICON_INFORMATION, this);
+}
+
+void AgentEditorPanel::AddDependency(int agent) {
+    const wxString path = ChooseFileToOpen(this, {"Pick a dependency file", "All Files (*.*)|*.*", "", ""});
+    std::string name;
+    if (!path.empty() && EncodeName(wxFileName(path).GetFullName(), name, "Add Dependency", this))
+        FinishChange(::AddDependency(document, agent, name));
+}
+
+void AgentEditorPanel::AddTag(int agent, bool isInt) {
+    wxWindow* parent = frame.GetFrameWindow();
+    const wxString entered = wxGetTextFromUser(
+        isInt ? "New integer tag name:" : "New string tag name:", "Add Custom Tag", "", parent);
+    std::string name;
+    if (entered.empty() || !EncodeName(entered, name, "Add Custom Tag", parent)) return;
+    FinishChange(AddCustomTag(document, agent, isInt, name));
+    GetPage(AgentPages::Tag).FocusFirstField();
+}
+
+void AgentEditorPanel::AddFileToDependencies(const NodeKey& file) {
+    if (!IsFileMissingFromDependencies(document, file.item)) return;
+    ::AddFileToDependencies(document, file.item);
+    FinishChange(file);
+}
+
+void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
+    const FileDialogSetup scripts{"Add Install Script", "CAOS scripts (*.cos)|*.cos|All Files (*.*)|*.*", "",
+                                  ""};
+    const FileDialogSetup all{
+        "Add File or Script",
+        "Agent resources and scripts (*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad)"
+        "|*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad|All Files (*.*)|*.*",
+        "", ""};
+    const std::vector<wxString> paths = ChooseFilesToOpen(this, onlyScripts ? scripts : all);
+    const AgentImport import = ImportAgentFiles(document, paths, scriptAgent, onlyScripts);
+    if (import.last) {
+        // The tab would put the old script back with its next save.
+        CaosEditorPanel* tab = tabs.Find({AgentNode::RemoveScript, scriptAgent});
+        if (tab && !import.removal.empty()) {
+            wxString text = GetCodeText(*tab->control);
+            AppendToScript(text, DecodeCreaturesText(import.removal));
+            SetCodeText(*tab->control, text);
+        }
+        FinishChange(*import.last);
+    }
+    if (import.failures.empty()) return;
+    wxMessageBox("Some selected files could not be added:\n\n" + BulletList(import.failures), "Add Files",
+                 wxOK | wxICON_WARNING, this);
+}
+
+void AgentEditorPanel::RefreshFiles() {
+    const wxString folder = ChooseFolder(this, "Choose a folder with updated agent files");
+    if (folder.empty()) return;
+    const AgentFileRefresh result = RefreshAgentFiles(document, folder, [this](int file) {
+        return tabs.Find({AgentNode::File, 0, file}) != nullptr;
+    });
+    if (!result.updated.empty()) {
+        RebuildTree();
+        MarkModified();
+    }
+    wxMessageBox(result.Report(), "Refresh Files",
+                 wxOK | (result.HasProblems() ? wxICON_WARNING : wxICON_INFORMATION), this);
+}

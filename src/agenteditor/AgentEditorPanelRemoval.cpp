@@ -1,0 +1,39 @@
+#include "agenteditor/AgentRemoval.h"
+
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+
+#include "agenteditor/AgentEditorPanel.h"
+#include "window/DocumentTree.h"
+
+void AgentEditorPanel::RemoveSelection() {
+    Remove(RemovableKeys(document, tree->GetSelectedKeys()));
+}
+
+void AgentEditorPanel::Remove(const std::vector<NodeKey>& keys) {
+    const AgentRemoval removal(document, keys);
+    if (removal.IsEmpty()) {
+        wxBell();
+        return;
+    }
+    if (removal.LeavesNoAgent()) {
+        wxMessageBox("At least one agent must remain in the document. Deselect one agent and try again.",
+                     "Remove Items", wxOK | wxICON_WARNING, this);
+        return;
+    }
+    const auto& [title, text] = removal.question;
+    if (!text.empty() && wxMessageBox(text, title, wxYES_NO | wxICON_QUESTION, this) != wxYES) return;
+    if (!CloseTabsOf(removal)) return;
+
+    removal.Apply(document);
+    tabs.Renumber([&](const NodeKey& key) { return removal.Moved(key); });
+    FinishChange(removal.next);
+}
+
+bool AgentEditorPanel::CloseTabsOf(const AgentRemoval& removal) {
+    const ScriptTabs::Choice goes = [&](const NodeKey& key) { return removal.Takes(key); };
+    if (removal.closesTabsOneByOne) return tabs.ConfirmAndCloseEach(goes);
+    if (!tabs.Confirm(goes)) return false;
+    tabs.Close(goes);
+    return true;
+}

@@ -1,0 +1,225 @@
+#include "agenteditor/AgentEditorPanel.h"
+
+#include <wx/simplebook.h>
+
+#include "agenteditor/AgentMenus.h"
+#include "agenteditor/AgentNodes.h"
+#include "formats/AgentDocumentFile.h"
+#include "formats/SampleAgents.h"
+#include "formats/SampleSprites.h"
+#include "safety/Autosave.h"
+#include "support/FileDialogAnswer.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+#include "window/CodeText.h"
+#include "window/DocumentTree.h"
+
+namespace {
+
+class AgenteditorAgentEditorPanel : public MainWindowTest {
+protected:
+    AgenteditorAgentEditorPanel() {
+        document.agents = {PumpAgent(), EggAgent(), PumpAgent()};
+        document.agents[0].scripts = {"inst", "dbg: outs \"two\"", "dbg: outs \"three\""};
+        document.agents[2].chunkName = "Last";
+        document.files = {{"pump.c16", true, Bytes(C16Sprite(c16Lines))},
+                          {"pump.catalogue", false, Bytes("TAG \"a\"")}};
+        document.preservedChunks = {{PackChunkType("GLST"), "list", Bytes("abc")}};
+    }
+    ~AgenteditorAgentEditorPanel() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
+
+    AgentEditorPanel& Open(const std::string& name = "pump.agent") {
+        wxString error;
+        EXPECT_TRUE(SaveAgentDocument(folder.Path(name), document, error)) << error;
+        auto* panel = new AgentEditorPanel(frame, *frame, 1);
+        EXPECT_TRUE(panel->LoadFile(folder.Path(name), error)) << error;
+        return *panel;
+    }
+    CaosEditorPanel& OpenTab(AgentEditorPanel& editor, const NodeKey& key) {
+        DocumentTree& tree = Tree(editor);
+        EXPECT_TRUE(tree.SelectKey(key));
+        wxTreeEvent event(wxEVT_TREE_ITEM_ACTIVATED, &tree, tree.GetFocusedItem());
+        tree.ProcessWindowEvent(event);
+        Settle();
+        return *frame->GetActiveCaosEditor();
+    }
+    DocumentTree& Tree(AgentEditorPanel& editor) {
+        return *Find<DocumentTree>(editor.GetChildren(), [](const DocumentTree&) { return true; });
+    }
+    std::size_t Page(AgentEditorPanel& editor) {
+        const auto* book = Find<wxSimplebook>(editor.GetChildren(), [](const wxSimplebook&) { return true; });
+        return static_cast<std::size_t>(book->GetSelection());
+    }
+
+    TestFolder folder;
+    AgentDocument document;
+};
+
+} // namespace
+
+TEST_F(AgenteditorAgentEditorPanel, OpensAsATreeWithPagesAndSavesWhatNobodyTouched) {
+    AgentEditorPanel& editor = Open();
+    const std::string file = folder.Read("pump.agent");
+    for (const auto& [key, page] :
+         std::map<NodeKey, AgentPages::Index>{{{AgentNode::Agent, 0}, AgentPages::Empty},
+                                              {{AgentNode::Properties, 0}, AgentPages::Agent},
+                                              {{AgentNode::Properties, 1}, AgentPages::Egg},
+                                              {{AgentNode::Description, 0, 1}, AgentPages::Description},
+                                              {{AgentNode::Dependency, 1, 0}, AgentPages::Dependency},
+                                              {{AgentNode::InstallScript, 0, 2}, AgentPages::Script},
+                                              {{AgentNode::RemoveScript, 2}, AgentPages::Script},
+                                              {{AgentNode::StringTag, 0, 0}, AgentPages::Tag},
+                                              {{AgentNode::File, 0, 1}, AgentPages::File},
+                                              {{AgentNode::OtherChunk, 0, 0}, AgentPages::Chunk}}) {
+        ASSERT_TRUE(Tree(editor).SelectKey(key));
+        EXPECT_EQ(Page(editor), page);
+    }
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent");
+    editor.MarkModified();
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent *");
+    editor.Save(false);
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent");
+    EXPECT_EQ(folder.Read("pump.agent"), file);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& second = OpenTab(editor, {AgentNode::InstallScript, 0, 1});
+    CaosEditorPanel& third = OpenTab(editor, {AgentNode::InstallScript, 0, 2});
+    CaosEditorPanel& last = OpenTab(editor, {AgentNode::RemoveScript, 2});
+    CaosEditorPanel& catalogue = OpenTab(editor, {AgentNode::File, 0, 1});
+    EXPECT_EQ(&OpenTab(editor, {AgentNode::InstallScript, 0, 1}), &second);
+    EXPECT_EQ(second.title, "pump.agent - Pump - Script 2");
+    EXPECT_EQ(catalogue.title, "pump.agent: pump.catalogue");
+    EXPECT_EQ(editor.CountTabs(), 4);
+
+    {
+        ModalAnswers answers{wxID_YES, wxID_YES};
+        editor.RunCommand(AgentCommand::RemoveInstallScript, NodeKey{AgentNode::InstallScript, 0, 0});
+        editor.RunCommand(AgentCommand::RemoveFile, NodeKey{AgentNode::File, 0, 0});
+    }
+    editor.RunCommand(AgentCommand::DuplicateAgent, NodeKey{AgentNode::Agent, 0});
+    EXPECT_EQ(third.title, "pump.agent - Pump - Script 2");
+    EXPECT_EQ(last.title, "pump.agent - Last - Remove Script");
+
+    for (CaosEditorPanel* tab : {&second, &third, &last, &catalogue}) {
+        tab->control->AppendText(wxString::Format("* %d", tab->documentId));
+        wxString error;
+        EXPECT_TRUE(tab->SaveToContainer(error)) << error;
+    }
+    const AgentDocument& now = editor.GetDocument();
+    const auto mark = [](const CaosEditorPanel& tab) { return "* " + std::to_string(tab.documentId); };
+    ASSERT_EQ(now.agents.size(), 4u);
+    EXPECT_TRUE(now.agents[0].scripts.at(0).ends_with(mark(second))) << now.agents[0].scripts[0];
+    EXPECT_TRUE(now.agents[0].scripts.at(1).ends_with(mark(third)));
+    EXPECT_TRUE(now.agents[3].removeScript.ends_with(mark(last)));
+    EXPECT_TRUE(Text(now.files.at(0).data).ends_with(mark(catalogue)));
+    editor.WindowWillClose();
+    EXPECT_EQ(frame->GetDocumentCount(), 0);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    tab.control->AppendText("* typed");
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent *");
+    editor.RunCommand(AgentCommand::DuplicateAgent, NodeKey{AgentNode::Agent, 0});
+    EXPECT_TRUE(editor.GetDocument().agents[1].scripts[0].ends_with("* typed"));
+
+    const wxString copy = Autosave::ContentPath(Autosave::PathForAgent(folder.Path("pump.agent")));
+    ASSERT_TRUE(WaitUntil([&] { return wxFileExists(copy); }));
+    AgentDocument kept;
+    wxString error;
+    ASSERT_TRUE(LoadAgentDocument(copy, kept, error)) << error;
+    EXPECT_TRUE(kept.agents[0].scripts[0].ends_with("* typed"));
+
+    {
+        ModalAnswers answers{wxID_NO};
+        ASSERT_TRUE(tab.SaveDocument());
+        frame->CloseCaosEditor(&tab);
+    }
+    ASSERT_TRUE(editor.Save(error)) << error;
+    EXPECT_EQ(editor.GetDocument().agents[0].scripts[0], "inst");
+    EXPECT_FALSE(wxFileExists(copy));
+}
+
+TEST_F(AgenteditorAgentEditorPanel, AFileOfTheEditionGetsItsExtension) {
+    document.agents[0].dependencies = {{"glow.oeshad", 12}};
+    AgentEditorPanel& editor = Open("b.agent");
+    folder.Write("b.oeagent", "other");
+    wxString error;
+    {
+        ModalAnswers answers{wxID_NO};
+        EXPECT_FALSE(editor.Save(error));
+        EXPECT_EQ(error, "");
+        EXPECT_EQ(folder.Read("b.oeagent"), "other");
+    }
+    ModalAnswers answers{wxID_YES, wxID_OK, wxID_OK};
+    EXPECT_TRUE(editor.Save(error)) << error;
+    EXPECT_EQ(editor.GetDocumentTitle(), "b.oeagent");
+    EXPECT_FALSE(wxFileExists(folder.Path("b.agent")));
+    EXPECT_TRUE(answers.messages.at(1).EndsWith("The original b.agent was removed."));
+    EXPECT_TRUE(editor.SaveAs(folder.Path("c"), error));
+    EXPECT_EQ(editor.GetDocumentPath(), folder.Path("c.oeagent"));
+}
+
+TEST_F(AgenteditorAgentEditorPanel, WhatFailsLeavesTheDocumentAndItsTabs) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    tab.control->AppendText("* typed");
+    wxString error;
+    EXPECT_FALSE(editor.SaveAs(folder.Path("no/folder.agent"), error));
+    EXPECT_NE(error, "");
+    EXPECT_EQ(editor.GetDocument().agents[0].scripts[0], "inst");
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent *");
+
+    const std::string file = folder.Read("pump.agent");
+    folder.Write("pump.agent", "damaged");
+    EXPECT_FALSE(editor.Reload(error));
+    EXPECT_TRUE(tab.IsModified());
+    {
+        ModalAnswers answers{wxID_NO}; // somebody else has written the file
+        error.clear();
+        EXPECT_FALSE(editor.Save(error));
+        EXPECT_EQ(error, "");
+        EXPECT_EQ(folder.Read("pump.agent"), "damaged");
+    }
+    folder.Write("pump.agent", file);
+    EXPECT_TRUE(editor.Reload(error)) << error;
+    EXPECT_FALSE(editor.IsModified());
+    EXPECT_EQ(editor.CountTabs(), 0);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, UnsavedWorkComesBack) {
+    Open();
+    const wxString path = folder.Path("pump.agent");
+    for (const wxString& known : {path, wxString()}) {
+        const wxString base =
+            known.empty() ? Autosave::PathForUntitledAgent(7) : Autosave::PathForAgent(path);
+        ASSERT_TRUE(Autosave::WriteBinary(base, Bytes(folder.Read("pump.agent")), known, "Pump", "Agent"));
+        AutosaveInfo copy;
+        ASSERT_TRUE(Autosave::ReadInfo(base, copy));
+        auto* editor = new AgentEditorPanel(frame, *frame, 2);
+        wxString error;
+        ASSERT_TRUE(editor->Recover(copy, error)) << error;
+        EXPECT_EQ(editor->GetDocumentPath(), known);
+        EXPECT_EQ(editor->GetDocumentTitle(), known.empty() ? "Untitled Agent *" : "pump.agent *");
+        EXPECT_TRUE(Autosave::ReadInfo(base, copy));
+        delete editor;
+        EXPECT_FALSE(Autosave::ReadInfo(base, copy));
+    }
+}
+
+TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {AgentNode::RemoveScript, 0});
+    const wxString script = folder.Write("more.cos", "inst\nrscr\ndoif 1 eq 1\nendi\n");
+    wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, NodeKey{AgentNode::Scripts, 0}),
+                  FileDialogAnswer(script));
+    EXPECT_EQ(editor.GetDocument().agents[0].scripts.size(), 4u);
+    EXPECT_TRUE(GetCodeText(*tab.control).Contains("doif 1 eq 1"));
+    wxString error;
+    EXPECT_TRUE(editor.Save(error)) << error;
+    EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
+}
