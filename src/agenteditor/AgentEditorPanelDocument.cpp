@@ -98,7 +98,7 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     AgentDocument current;
     CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
     std::vector<std::uint8_t> bytes;
-    if (!SerializeAgentDocument(current, bytes, error)) return {};
+    if (!SerializeAgentDocument(std::move(current), bytes, error)) return {};
     const wxString base =
         filePath.empty() ? Autosave::PathForUntitledAgent(number) : Autosave::PathForAgent(filePath);
     return Autosave::WriteBinary(base, bytes, filePath, GetName(), "Agent") ? base : wxString();

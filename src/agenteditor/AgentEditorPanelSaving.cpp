@@ -73,7 +73,7 @@ bool AgentEditorPanel::WriteFile(wxString requested, bool replacesOldFile, wxStr
         return false;
     {
         const LogCollector log;
-        if (!SaveAgentDocument(target, current, error)) {
+        if (!SaveAgentDocument(target, std::move(current), error)) {
             error += log.messages;
             return false;
         }

@@ -38,15 +38,16 @@ void AddLoaded(AgentDocument& document, ChunkKind kind, std::vector<Item>& items
     items.push_back(std::move(item));
 }
 
-PrayChunk BuildAgentChunk(const AgentBlock& agent) {
+// These leave the item empty: the files of an agent can be large.
+PrayChunk TakeAgentChunk(AgentBlock& agent) {
     PrayChunk chunk;
     chunk.type = PackChunkType(AgentTypeCode(agent.type));
     chunk.name = agent.chunkName;
     chunk.storedName = agent.storedName;
     chunk.compressed = agent.compressed;
     if (!agent.rawChunkData.empty()) {
-        chunk.data = agent.rawChunkData;
-        chunk.compressedCache = agent.rawChunkCompressed;
+        chunk.data = std::move(agent.rawChunkData);
+        chunk.compressedCache = std::move(agent.rawChunkCompressed);
     } else {
         TagBlock tags;
         AgentToTags(agent, tags);
@@ -55,12 +56,17 @@ PrayChunk BuildAgentChunk(const AgentBlock& agent) {
     return chunk;
 }
 
-PrayChunk BuildFileChunk(const BundledFile& file) {
-    return {fileChunk, file.name, file.data, file.compressed, file.compressedCache, file.storedName};
+PrayChunk TakeFileChunk(BundledFile& file) {
+    return {fileChunk,
+            std::move(file.name),
+            std::move(file.data),
+            file.compressed,
+            std::move(file.compressedCache),
+            std::move(file.storedName)};
 }
 
 // Each item once, whatever the order says: first those that it names, then the others by kind.
-std::vector<PrayChunk> BuildChunks(const AgentDocument& document) {
+std::vector<PrayChunk> TakeChunks(AgentDocument& document) {
     std::vector<bool> written[] = {std::vector<bool>(document.agents.size()),
                                    std::vector<bool>(document.files.size()),
                                    std::vector<bool>(document.preservedChunks.size())};
@@ -70,13 +76,13 @@ std::vector<PrayChunk> BuildChunks(const AgentDocument& document) {
         written[kind][index] = true;
         switch (static_cast<ChunkKind>(kind)) {
         case ChunkKind::Agent:
-            chunks.push_back(BuildAgentChunk(document.agents[index]));
+            chunks.push_back(TakeAgentChunk(document.agents[index]));
             break;
         case ChunkKind::File:
-            chunks.push_back(BuildFileChunk(document.files[index]));
+            chunks.push_back(TakeFileChunk(document.files[index]));
             break;
         case ChunkKind::Preserved:
-            chunks.push_back(document.preservedChunks[index]);
+            chunks.push_back(std::move(document.preservedChunks[index]));
             break;
         }
     };
@@ -121,14 +127,13 @@ bool CompressFiles(AgentDocument& document, wxString& error) {
     });
 }
 
-bool SerializeAgentDocument(const AgentDocument& document, std::vector<std::uint8_t>& bytes,
-                            wxString& error) {
-    return WritePray(BuildChunks(document), bytes, error);
+bool SerializeAgentDocument(AgentDocument document, std::vector<std::uint8_t>& bytes, wxString& error) {
+    return WritePray(TakeChunks(document), bytes, error);
 }
 
-bool SaveAgentDocument(const wxString& path, const AgentDocument& document, wxString& error) {
+bool SaveAgentDocument(const wxString& path, AgentDocument document, wxString& error) {
     std::string fault;
     if (!ValidateAgentDocument(document, fault)) return Fail(error, DecodeCreaturesText(fault));
     std::vector<std::uint8_t> bytes;
-    return SerializeAgentDocument(document, bytes, error) && AtomicWriteFile(path, bytes, error);
+    return SerializeAgentDocument(std::move(document), bytes, error) && AtomicWriteFile(path, bytes, error);
 }
