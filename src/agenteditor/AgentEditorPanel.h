@@ -45,9 +45,9 @@ public:
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxWindow* GetPanel() override { return this; }
     wxString GetDocumentTitle() const override;
-    bool LoadFile(const wxString& path, wxString& error);
-    bool Recover(const AutosaveInfo& copy, wxString& error);
-    GameVersion GetGameFor(GameVersion current) const;
+    bool LoadFile(const wxString& path, wxString& error) override;
+    bool Recover(const AutosaveInfo& copy, wxString& error) override;
+    GameVersion GetGameFor(GameVersion current) const override;
     wxString GetDocumentPath() const override { return filePath; }
     std::vector<DocumentFile> GetFiles() const override;
     bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
@@ -104,7 +104,6 @@ private:
     void OnItemMenu(wxTreeEvent& event);
     void OnContextMenu(wxContextMenuEvent& event);
     void ShowItemMenu(const NodeKey& clicked, const wxPoint& position);
-    void ShowTreeMenu();
     void ShowAddMenu();
     void ShowMenu(wxWindow& window, const MenuRows& rows, const std::optional<NodeKey>& key,
                   const wxPoint& position);

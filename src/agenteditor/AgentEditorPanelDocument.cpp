@@ -35,7 +35,7 @@ bool AgentEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!LoadFile(Autosave::ContentPath(copy.basePath), error)) return false;
     filePath = copy.documentPath;
     fileState.reset();
-    if (!filePath.empty()) fileState = ReadFileState(filePath);
+    if (!filePath.empty()) fileState = StateKnownToCopy(copy);
     recovery.TakeOver(copy.basePath);
     MarkModified();
     return true;

@@ -114,7 +114,7 @@ bool ScriptTabs::StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& 
 }
 
 void ScriptTabs::TabModified(CaosEditorPanel&, bool) {
-    document.TabEdited();
+    AnnounceEdit();
 }
 
 void ScriptTabs::TabClosed(CaosEditorPanel& tab) {
@@ -124,5 +124,11 @@ void ScriptTabs::TabClosed(CaosEditorPanel& tab) {
 
 void ScriptTabs::OnTextChanged(wxStyledTextEvent& event) {
     event.Skip();
-    document.TabEdited();
+    AnnounceEdit();
+}
+
+// The text control is in the middle of its change. A new title would make it paint itself now, which can go on
+// for ever.
+void ScriptTabs::AnnounceEdit() {
+    CallAfter([this] { document.TabEdited(); });
 }

@@ -72,6 +72,7 @@ private:
     std::vector<Tab> ChosenTabs(const Choice& isChosen) const;
     void Close(CaosEditorPanel* tab);
     void OnTextChanged(wxStyledTextEvent& event);
+    void AnnounceEdit();
 
     IAppFrame& frame;
     Document& document;

@@ -45,6 +45,14 @@ public:
     CaosEditorPanel* NewPlainTextEditor(IScriptOwner& owner, const wxString& title,
                                         const wxString& text) override;
 
+    // Agent documents.
+    AgentEditorPanel* NewAgentEditor(const wxString& title) override;
+    AgentEditorPanel* GetActiveAgentEditor() override;
+    int GetAgentEditorCount() override;
+    AgentEditorPanel* GetAgentEditor(int index) override;
+    AgentEditorPanel* FindAgentEditorByPath(const wxString& path) override;
+    void CloseAgentEditor(AgentEditorPanel* editor) override;
+
     // All documents.
     IDocument* AddDocument(const MakeDocument& make, bool activate) override;
     void CloseDocument(IDocument* document) override;

@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "agenteditor/AgentEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppFrameBase.h"
+#include "frame/DocumentTypes.h"
 #include "frame/DocumentsOfKind.h"
 
 // What the main window answers about the documents of one kind, each kind in a block of its own. Those that
@@ -110,4 +112,28 @@ void AppFrameBase::GoToEditorLine(int documentId, int line) {
         if (IsToolShown(ToolWindow::ErrorOutput)) ShowErrorOutput();
         return;
     }
+}
+
+AgentEditorPanel* AppFrameBase::NewAgentEditor(const wxString& title) {
+    return dynamic_cast<AgentEditorPanel*>(NewDocument(*this, DocumentKind::Agent, title));
+}
+
+AgentEditorPanel* AppFrameBase::GetActiveAgentEditor() {
+    return ActiveDocumentOf<AgentEditorPanel>(*this);
+}
+
+int AppFrameBase::GetAgentEditorCount() {
+    return static_cast<int>(DocumentsOf<AgentEditorPanel>(*this).size());
+}
+
+AgentEditorPanel* AppFrameBase::GetAgentEditor(int index) {
+    return NthDocumentOf<AgentEditorPanel>(*this, index);
+}
+
+AgentEditorPanel* AppFrameBase::FindAgentEditorByPath(const wxString& path) {
+    return FindDocumentOf<AgentEditorPanel>(*this, path);
+}
+
+void AppFrameBase::CloseAgentEditor(AgentEditorPanel* editor) {
+    CloseDocument(editor);
 }

@@ -4,6 +4,7 @@
 
 #include <wx/arrstr.h>
 
+#include "agenteditor/AgentEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
@@ -13,6 +14,16 @@ namespace {
 
 IDocument* MakeScriptEditor(wxWindow* parent, IAppFrame& frame, int number) {
     return new CaosEditorPanel(parent, &frame, frame.GetSyntax(), number);
+}
+
+IDocument* MakeAgentEditor(wxWindow* parent, IAppFrame& frame, int number) {
+    return new AgentEditorPanel(parent, frame, number);
+}
+
+void NewAgent(IAppFrame& frame) {
+    const AgentEditorPanel* editor = frame.NewAgentEditor("");
+    const GameVersion game = editor->GetGameFor(frame.GetGameVersion());
+    if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
 }
 
 const DocumentType types[] = {
@@ -30,7 +41,16 @@ const DocumentType types[] = {
     {.kind = DocumentKind::Agent,
      .extensions = "agent;agents;oeagent;seamonkeys;pray",
      .fileTypes = "Agent Files (*.agent;*.agents;*.oeagent;*.pray)|*.agent;*.agents;*.oeagent;*.pray"
-                  "|Sea-Monkeys Agents (*.seamonkeys)|*.seamonkeys"},
+                  "|Sea-Monkeys Agents (*.seamonkeys)|*.seamonkeys",
+     .make = MakeAgentEditor,
+     .openFailure = "Failed to open agent '%s': %s",
+     .newCommand = CommandId::FileNewAgent,
+     .createNew = NewAgent,
+     .recovery = {.copyOf = Autosave::PathForAgent,
+                  .untitled = "agent_",
+                  .noun = "agent ",
+                  .startCaption = "Recover Unsaved Agent",
+                  .openCaption = "Recover Unsaved agent"}},
     // Each becomes a new script: AppController::OpenC2Object.
     {.kind = DocumentKind::None, .extensions = "c2ob", .fileTypes = "C2 Exported Objects (*.c2ob)|*.c2ob"},
     {.kind = DocumentKind::Shader,

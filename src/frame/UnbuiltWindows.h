@@ -22,14 +22,6 @@ public:
     CobEditorPanel* FindCobEditorByPath(const wxString&) override { return nullptr; }
     void CloseCobEditor(CobEditorPanel*) override {}
 
-    // Agent documents.
-    AgentEditorPanel* NewAgentEditor(const wxString&) override { return nullptr; }
-    AgentEditorPanel* GetActiveAgentEditor() override { return nullptr; }
-    int GetAgentEditorCount() override { return 0; }
-    AgentEditorPanel* GetAgentEditor(int) override { return nullptr; }
-    AgentEditorPanel* FindAgentEditorByPath(const wxString&) override { return nullptr; }
-    void CloseAgentEditor(AgentEditorPanel*) override {}
-
     // Shader documents.
     ShaderPanel* NewShaderEditor() override { return nullptr; }
     void CloseShaderEditor(ShaderPanel*) override {}

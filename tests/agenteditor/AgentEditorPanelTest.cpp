@@ -2,11 +2,14 @@
 
 #include <wx/simplebook.h>
 
+#include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
 #include "formats/AgentDocumentFile.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleSprites.h"
+#include "frame/Recovery.h"
+#include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
@@ -32,9 +35,8 @@ protected:
     AgentEditorPanel& Open(const std::string& name = "pump.agent") {
         wxString error;
         EXPECT_TRUE(SaveAgentDocument(folder.Path(name), document, error)) << error;
-        auto* panel = new AgentEditorPanel(frame, *frame, 1);
-        EXPECT_TRUE(panel->LoadFile(folder.Path(name), error)) << error;
-        return *panel;
+        frame->OpenFile(folder.Path(name));
+        return *frame->GetActiveAgentEditor();
     }
     CaosEditorPanel& OpenTab(AgentEditorPanel& editor, const NodeKey& key) {
         DocumentTree& tree = Tree(editor);
@@ -105,8 +107,7 @@ TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
 
     for (CaosEditorPanel* tab : {&second, &third, &last, &catalogue}) {
         tab->control->AppendText(wxString::Format("* %d", tab->documentId));
-        wxString error;
-        EXPECT_TRUE(tab->SaveToContainer(error)) << error;
+        tab->Save(true);
     }
     const AgentDocument& now = editor.GetDocument();
     const auto mark = [](const CaosEditorPanel& tab) { return "* " + std::to_string(tab.documentId); };
@@ -115,7 +116,7 @@ TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
     EXPECT_TRUE(now.agents[0].scripts.at(1).ends_with(mark(third)));
     EXPECT_TRUE(now.agents[3].removeScript.ends_with(mark(last)));
     EXPECT_TRUE(Text(now.files.at(0).data).ends_with(mark(catalogue)));
-    editor.WindowWillClose();
+    frame->CloseAgentEditor(&editor);
     EXPECT_EQ(frame->GetDocumentCount(), 0);
 }
 
@@ -192,23 +193,36 @@ TEST_F(AgenteditorAgentEditorPanel, WhatFailsLeavesTheDocumentAndItsTabs) {
 }
 
 TEST_F(AgenteditorAgentEditorPanel, UnsavedWorkComesBack) {
-    Open();
     const wxString path = folder.Path("pump.agent");
-    for (const wxString& known : {path, wxString()}) {
-        const wxString base =
-            known.empty() ? Autosave::PathForUntitledAgent(7) : Autosave::PathForAgent(path);
+    frame->CloseAgentEditor(&Open());
+    const auto leaveCopy = [&](const wxString& base, const wxString& known) {
         ASSERT_TRUE(Autosave::WriteBinary(base, Bytes(folder.Read("pump.agent")), known, "Pump", "Agent"));
-        AutosaveInfo copy;
-        ASSERT_TRUE(Autosave::ReadInfo(base, copy));
-        auto* editor = new AgentEditorPanel(frame, *frame, 2);
-        wxString error;
-        ASSERT_TRUE(editor->Recover(copy, error)) << error;
-        EXPECT_EQ(editor->GetDocumentPath(), known);
-        EXPECT_EQ(editor->GetDocumentTitle(), known.empty() ? "Untitled Agent *" : "pump.agent *");
-        EXPECT_TRUE(Autosave::ReadInfo(base, copy));
-        delete editor;
-        EXPECT_FALSE(Autosave::ReadInfo(base, copy));
+    };
+    leaveCopy(Autosave::PathForUntitledAgent(7), "");
+    leaveCopy(Autosave::PathForAgent(path), path);
+    {
+        ModalAnswers answers{wxID_YES, wxID_YES};
+        Autosave::RecoverDocuments(*frame);
+        frame->OpenFile(path);
+        EXPECT_TRUE(answers.messages.at(0).StartsWith("Recover agent \"Pump\" from the backup made on "));
+        EXPECT_TRUE(answers.messages.at(1).StartsWith(
+            "Recover the unsaved changes to agent \"pump.agent\" from the backup made on "));
     }
+    EXPECT_EQ(OpenTitles(), "Untitled Agent *;pump.agent *;");
+    EXPECT_EQ(frame->GetAgentEditor(1)->GetDocumentPath(), path);
+    EXPECT_EQ(Autosave::FindUntitled("agent_").size(), 1u);
+    frame->CloseAgentEditor(frame->GetAgentEditor(0));
+    Settle();
+    EXPECT_TRUE(Autosave::FindUntitled("agent_").empty());
+}
+
+TEST_F(AgenteditorAgentEditorPanel, NewAgentsAreForTheNewerGames) {
+    frame->SetGameVersion(GameVersion::C2);
+    Choose(CommandId::FileNewAgent);
+    EXPECT_EQ(OpenTitles(), "Untitled Agent;");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    const AgentDocument& made = frame->GetActiveAgentEditor()->GetDocument();
+    EXPECT_EQ(TagsOf(made.agents.at(0)), TagsOf(NewAgentDocument(AgentType::DSAG).agents[0]));
 }
 
 TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {

@@ -55,7 +55,9 @@ TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
     for (const char* name : {"toy.cob", "x.Frag", "X.PATCH", "b.agent"}) {
         const wxString path = folder.Write(name, "\1\2");
         Open(path);
-        EXPECT_NE(TakeErrors().find(("Failed to open: " + path).utf8_string()), std::string::npos) << name;
+        const std::string errors = TakeErrors();
+        EXPECT_TRUE(errors.starts_with("Failed to open")) << errors;
+        EXPECT_NE(errors.find(path.utf8_string()), std::string::npos) << errors;
     }
     Open(folder.Path("missing.cos"));
     EXPECT_EQ(TakeErrors(), "Failed to open: " + folder.Path("missing.cos"));
