@@ -17,13 +17,6 @@ namespace {
 // How long the destructor lets a request under way come to its end.
 constexpr std::chrono::milliseconds patienceAtEnd{300};
 
-// Connect takes any C3-era engine that runs, but the scripts were written for this game.
-void ConnectToGame(GameConnection& connection, GameVersion game) {
-    connection.Disconnect();
-    if (game != GameVersion::None) connection.Connect(game);
-    if (connection.GetGameVersion() != game) connection.Disconnect();
-}
-
 } // namespace
 
 // Completions stay in here until they are called, so that what they hold dies on the user-interface thread.
@@ -31,7 +24,7 @@ struct AsyncGameExecutor::Shared : std::enable_shared_from_this<Shared> {
     struct Job {
         std::string script;
         Completion callback;
-        GameVersion game;
+        EngineRecord engine;
         unsigned generation;
     };
     struct Answer {
@@ -92,12 +85,12 @@ AsyncGameExecutor::~AsyncGameExecutor() {
 
 void AsyncGameExecutor::Post(const std::string& script, Completion callback) {
     const std::lock_guard hold(shared->lock);
-    shared->waiting.push_back({script, std::move(callback), targetGame, shared->generation});
+    shared->waiting.push_back({script, std::move(callback), target, shared->generation});
     shared->wakeUp.notify_one();
 }
 
-void AsyncGameExecutor::ConfigureForGame(GameVersion version) {
-    targetGame = version;
+void AsyncGameExecutor::ConfigureForGame(const EngineRecord& engine) {
+    target = engine;
     const std::lock_guard hold(shared->lock);
     ++shared->generation;
     for (auto& job : shared->waiting)
@@ -106,7 +99,7 @@ void AsyncGameExecutor::ConfigureForGame(GameVersion version) {
 }
 
 void AsyncGameExecutor::Disconnect() {
-    ConfigureForGame(GameVersion::None);
+    ConfigureForGame({});
 }
 
 void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared> shared) {
@@ -119,12 +112,12 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
         shared->running = std::move(shared->waiting.front());
         shared->waiting.pop_front();
         const std::string script = shared->running->script;
-        const GameVersion game = shared->running->game;
+        const EngineRecord engine = shared->running->engine;
         const unsigned generation = shared->running->generation;
         hold.unlock();
 
         // After a game switch the user may have chosen another copy of the same game.
-        if (generation != connectedFor || !connection.IsOpen()) ConnectToGame(connection, game);
+        if (generation != connectedFor || !connection.IsOpen()) connection.Connect(engine);
         connectedFor = generation;
         std::string reply;
         int resultCode = 0;
@@ -145,24 +138,24 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
 
 void AsyncGameExecutor::GetScriptAsync(int family, int genus, int species, int event,
                                        std::function<void(bool, std::string)> callback) {
-    const auto finish = [callback, game = targetGame](bool answered, const std::string& reply,
-                                                      int resultCode) {
+    const auto finish = [callback, game = target.version](bool answered, const std::string& reply,
+                                                          int resultCode) {
         if (!callback) return;
         std::vector<std::string> sources;
         const bool found = answered && resultCode == 0 && ParseCountedStrings(game, reply, 1, sources);
         callback(found, found ? sources.front() : std::string());
     };
-    Post(BuildGetScriptQuery(targetGame, family, genus, species, event), finish);
+    Post(BuildGetScriptQuery(target.version, family, genus, species, event), finish);
 }
 
 void AsyncGameExecutor::GetEventsAsync(int family, int genus, int species,
                                        std::function<void(bool, std::vector<int>)> callback) {
-    PostListQuery(BuildListQuery(targetGame, {family, genus, species}), std::move(callback));
+    PostListQuery(BuildListQuery(target.version, {family, genus, species}), std::move(callback));
 }
 
 void AsyncGameExecutor::GetSpeciesAsync(int family, int genus,
                                         std::function<void(bool, std::vector<int>)> callback) {
-    PostListQuery(BuildListQuery(targetGame, {family, genus}), std::move(callback));
+    PostListQuery(BuildListQuery(target.version, {family, genus}), std::move(callback));
 }
 
 void AsyncGameExecutor::PostListQuery(const std::string& query,

@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-#include "GameVersion.h"
+#include "connection/EngineRecord.h"
 
 // Runs engine requests one after another on a worker thread with a connection of its own. All operations are
 // called on the user-interface thread, and all completions run there, in posting order.
@@ -24,9 +24,8 @@ public:
     AsyncGameExecutor& operator=(const AsyncGameExecutor&) = delete;
 
     void Post(const std::string& script, Completion callback);
-    // New requests go to an engine of `version` only, so give it the version that GameConnection found. Older
-    // requests are cancelled. Neither call contacts an engine.
-    void ConfigureForGame(GameVersion version);
+    // New requests go to this engine only. Older requests are cancelled. Neither call contacts an engine.
+    void ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
 
     void GetScriptAsync(int family, int genus, int species, int event,
@@ -42,6 +41,6 @@ private:
     static void WorkerFunc(std::stop_token stop, std::shared_ptr<Shared> shared);
 
     std::shared_ptr<Shared> shared;
-    GameVersion targetGame = GameVersion::None;
+    EngineRecord target;
     std::jthread worker;
 };

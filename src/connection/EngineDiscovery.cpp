@@ -95,6 +95,37 @@ std::vector<GameInstallation> CopiesWithMachineConfig(const std::vector<int>& en
     return copies;
 }
 
+const char* UsualGameName(GameVersion version) {
+    if (version == GameVersion::CV) return "Creatures Village";
+    if (version == GameVersion::SM) return "Sea-Monkeys";
+    return "Docking Station";
+}
+
+int PlaceAmongKnownNames(const std::string& gameName) {
+    const auto& names = KnownGameNames();
+    return static_cast<int>(std::ranges::find(names, gameName) - names.begin());
+}
+
+// Everybody who may answer as a C3-era engine. Some run without a machine.cfg; one that only listens on the
+// announced port has no version.
+std::vector<EngineRecord> ReachableEngines() {
+    std::vector<EngineRecord> engines;
+    for (const auto& copy : EnumerateRunningEngines()) {
+        if (!copy.connectable) continue;
+        engines.push_back({GameVersionFromGameName(copy.gameName), copy.gameName, copy.directory,
+                           copy.processId, copy.port});
+    }
+    for (const auto& name : KnownGameNames()) {
+        const int owner = EnginePidFromSharedMemory(name);
+        if (owner == 0 || std::ranges::count(engines, owner, &EngineRecord::processId) != 0) continue;
+        engines.push_back({GameVersionFromGameName(name), name, ProcessWorkingDirectory(owner), owner});
+    }
+    const int port = CreatureConnection::DefaultSocketPort();
+    if (std::ranges::count(engines, port, &EngineRecord::port) == 0 && platform::ListeningSocket(port) != 0)
+        engines.push_back({.port = port});
+    return engines;
+}
+
 } // namespace
 
 const std::vector<std::string>& EngineExecutableNames() {
@@ -140,25 +171,43 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
     return copies;
 }
 
-int FindEnginePort(const std::string& gameName) {
-    const auto selected = SelectedGameInstallation();
-    const auto suits = [&](const GameInstallation& copy) {
-        if (selected) return IsSameCopy(copy, *selected) ? 2 : 0;
-        if (copy.gameName == gameName) return 2;
-        return GameVersionFromGameName(copy.gameName) == GameVersionFromGameName(gameName) ? 1 : 0;
-    };
-    auto copies = EnumerateRunningEngines();
-    std::erase_if(copies, [](const GameInstallation& copy) { return copy.port == 0; });
+std::optional<EngineRecord> ChooseEngine(GameVersion version) {
+    auto engines = ReachableEngines();
+    if (const auto selected = SelectedGameInstallation()) {
+        std::erase_if(engines, [&](const EngineRecord& engine) {
+            return engine.gameName != selected->gameName || engine.directory != selected->directory;
+        });
+        if (engines.empty()) return std::nullopt;
+    }
     const int announcedPort = CreatureConnection::DefaultSocketPort();
-    const auto best = std::ranges::max_element(copies, {}, suits);
-    if (best == copies.end()) return announcedPort;
-    return suits(*best) == 0 && platform::ListeningSocket(announcedPort) != 0 ? announcedPort : best->port;
+    if (engines.empty()) return EngineRecord{.version = version, .port = announcedPort};
+
+    const auto closeness = [&](const EngineRecord& engine) {
+        const bool isUsualCopy = engine.gameName == UsualGameName(version);
+        return std::tuple(engine.version == version, isUsualCopy, engine.port == 0,
+                          engine.port == announcedPort, -PlaceAmongKnownNames(engine.gameName));
+    };
+    EngineRecord best = *std::ranges::max_element(engines, {}, closeness);
+    if (best.version == GameVersion::None) best.version = version; // it has yet to say what it is
+    return best;
 }
 
-GameInstallation FindEngineOnPort(int port) {
-    for (const auto& copy : EnumerateRunningEngines())
-        if (copy.port == port) return copy;
-    return {};
+std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
+    if (engine.directory.empty()) return std::nullopt;
+    auto engines = ReachableEngines();
+    std::erase_if(engines, [&](const EngineRecord& other) {
+        return other.directory != engine.directory || (other.port == 0) != (engine.port == 0);
+    });
+    if (engines.empty()) return std::nullopt;
+    const auto announced =
+        std::ranges::find(engines, CreatureConnection::DefaultSocketPort(), &EngineRecord::port);
+    return announced == engines.end() ? engines.front() : *announced;
+}
+
+std::string GameNameOnPort(int port) {
+    const auto copies = EnumerateRunningEngines();
+    const auto copy = std::ranges::find(copies, port, &GameInstallation::port);
+    return copy == copies.end() ? "" : copy->gameName;
 }
 
 std::string FindRunningEngineDirectory() {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "connection/EngineRecord.h"
 #include "connection/GameInstallation.h"
 
 // Finds the C3-era engines that run on this machine. Nothing here waits for an engine or disturbs it, and a
@@ -14,12 +16,16 @@ const std::vector<std::string>& EngineExecutableNames();
 // Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
 std::vector<GameInstallation> EnumerateRunningEngines();
 
-// Where to meet a game over TCP: the port of the selected copy or, when none is selected, of the copy that
-// comes closest to this game. Without any it is the port that the last native engine has announced.
-int FindEnginePort(const std::string& gameName);
+// Whom to ask for a C3-era game: the selected copy or, when none is selected, the engine that comes closest
+// to this game. Without any it is the port that the last native engine has announced. Nothing when the
+// selected copy cannot be reached.
+std::optional<EngineRecord> ChooseEngine(GameVersion version);
 
-// An empty record when no known copy listens there.
-GameInstallation FindEngineOnPort(int port);
+// The engine that runs in the folder of this one now.
+std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine);
+
+// Empty when no known copy listens there.
+std::string GameNameOnPort(int port);
 
 std::string FindRunningEngineDirectory();
 

@@ -6,45 +6,21 @@
 #include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"
 #include "connection/EngineDiscovery.h"
-#include "connection/GameInstallation.h"
 #include "connection/MachineConfig.h"
 #include "connection/ScriptQueries.h"
-#include "connection/SharedMemoryConnection.h"
 #include "platform/Automation.h"
+#include "platform/ListeningSocket.h"
+#include "platform/ProcessInfo.h"
 
 using namespace CreatureConnection;
 
 namespace {
 
-const char* UsualGameName(GameVersion version) {
-    if (version == GameVersion::CV) return "Creatures Village";
-    if (version == GameVersion::SM) return "Sea-Monkeys";
-    return "Docking Station";
-}
+const std::string lastWord = "c3ds"; // of an answer that only an engine gives
 
-// They lead to the selected copy, if there is one.
-ConnectionSettings SettingsForGame(GameVersion version) {
-    ConnectionSettings settings;
-    if (IsC3Era(version)) {
-        settings.serverName = UsualGameName(version);
-        ApplySelectedInstallation(settings);
-    } else {
-        settings.gameVersion = static_cast<int>(version);
-    }
-    return settings;
-}
-
-// The engine that a shared-memory connection with these settings reaches; empty when none runs.
-std::string ReachableGameName(const ConnectionSettings& settings) {
-    for (const auto& name : GameNamesToTry(settings))
-        if (EnginePidFromSharedMemory(name) != 0) return name;
-    return {};
-}
-
-// Where a game can be reached now: engines of this system listen on a TCP port, others share memory.
-int TransportForGame(GameVersion version, const ConnectionSettings& settings) {
-    if (!IsC3Era(version)) return platform::AutomationBackend() ? OleAutomation : SfcSocket;
-    return settings.fixedPort || ReachableGameName(settings).empty() ? TcpSocket : SharedMemory;
+std::string PortServes(int port, const std::string& gameName) {
+    return "Port " + std::to_string(port) + " now serves " +
+           (gameName.empty() ? "another program" : gameName);
 }
 
 // Windows-1252, with '?' for what it lacks.
@@ -74,8 +50,8 @@ std::string FrameScript(const std::string& script, GameVersion version, int tran
 } // namespace
 
 GameConnection::GameConnection(std::unique_ptr<IConnection> connection, GameVersion version)
-    : connection(std::move(connection)), gameVersion(version),
-      transport(this->connection->GetStatus().transport) {}
+    : connection(std::move(connection)), engine{version}, transport(this->connection->GetStatus().transport) {
+}
 
 GameConnection::~GameConnection() {
     Disconnect();
@@ -84,115 +60,140 @@ GameConnection::~GameConnection() {
 void GameConnection::Disconnect() {
     if (connection) connection->Disconnect();
     connection.reset();
-    gameVersion = GameVersion::None;
+    engine = {};
+    listener = 0;
     transport = NoTransport;
     folderCache.clear();
-    tcpEngine.Forget();
     isSilent = false;
 }
 
-bool GameConnection::Open(GameVersion version) {
+void GameConnection::Open(const EngineRecord& target) {
     Disconnect();
-    if (IsC3Era(version) && SelectedGameInstallation() && !SelectedCopyIsRunning())
-        return Fail("The selected game is not running");
-    auto settings = SettingsForGame(version);
-    transport = TransportForGame(version, settings);
+    engine = target;
+    if (IsC3Era(target.version))
+        transport = target.port != 0 ? TcpSocket : SharedMemory;
+    else
+        transport = platform::AutomationBackend() ? OleAutomation : SfcSocket;
     connection = CreateConnection(transport);
-    if (IsTcpEngine()) settings.port = FindEnginePort(settings.serverName);
-    connection->SetSettings(settings);
-    gameVersion = version;
-    return true;
-}
-
-// Ties a shared-memory connection to one engine, so that no later request meets another game.
-void GameConnection::StayWith(const std::string& gameName) {
     auto settings = connection->GetSettings();
-    settings.serverName = gameName;
+    settings.serverName = target.gameName;
     settings.autoDetectGame = false;
+    settings.engineDirectory = target.directory;
+    if (!IsC3Era(target.version)) settings.gameVersion = static_cast<int>(target.version);
     connection->SetSettings(settings);
+    MoveTo(target);
 }
 
-// Waits for an engine of the game, or for any C3-era engine, and stays with the one that answers.
-bool GameConnection::MeetEngine(GameVersion version, int attempts, int delayMs) {
-    if (!Open(version)) return false;
+void GameConnection::MoveTo(const EngineRecord& place) {
+    engine.processId = place.processId;
+    engine.port = place.port;
+    if (place.port == 0) return;
+    auto settings = connection->GetSettings();
+    settings.port = place.port;
+    connection->SetSettings(settings);
+    listener = platform::ListeningSocket(place.port);
+}
+
+bool GameConnection::Meet(const EngineRecord& target, int attempts, int delayMs) {
+    Open(target);
     const ShortTimeout patience(*connection);
     if (!connection->WaitForEngine(attempts, delayMs)) return Fail(FailureOf(*connection));
-    if (!AnswersAsEngine()) return false;
-    StayWith(connection->GetSettings().serverName);
-    TakeIdentifiedVersion();
-    return true;
+    return AnswersAsEngine() && LearnsItsGame();
 }
 
 bool GameConnection::Connect(GameVersion version) {
-    if (MeetEngine(version, 3, 500)) return true;
+    const auto target = IsC3Era(version) ? ChooseEngine(version) : EngineRecord{version};
+    if (target ? Meet(*target, 3, 500) : Fail("The selected game is not running")) return true;
     Disconnect();
     return false;
 }
 
-bool GameConnection::Connect(const EngineRecord& engine) {
-    const bool isAnyEngine = engine == EngineRecord{engine.version};
-    if (engine.version != GameVersion::None && Connect(engine.version) &&
-        (isAnyEngine ? gameVersion == engine.version : GetEngine() == engine))
-        return true;
-    Disconnect();
-    return false;
-}
-
-EngineRecord GameConnection::GetEngine() const {
-    EngineRecord engine{gameVersion};
-    if (!IsOpen() || !IsC3Era(gameVersion)) return engine;
-    const auto settings = connection->GetSettings();
-    if (IsTcpEngine()) {
-        const auto copy = FindEngineOnPort(settings.port);
-        return {gameVersion, copy.gameName, copy.directory, copy.processId, settings.port};
+bool GameConnection::Connect(const EngineRecord& target) {
+    bool isReached = false;
+    if (target == EngineRecord{target.version}) {
+        isReached = target.version != GameVersion::None && Connect(target.version) &&
+                    (engine.version == target.version || Fail("Another game is running"));
+    } else {
+        // It may have been started again.
+        const auto place = target.directory.empty() ? target : FindEngineAgain(target);
+        isReached = place ? Meet(*place, 3, 500) : Fail("The game is no longer running");
     }
-    engine.gameName = settings.serverName;
-    engine.processId = EnginePidFromSharedMemory(settings.serverName);
-    if (engine.processId != 0) engine.directory = ProcessWorkingDirectory(engine.processId);
-    return engine;
+    if (!isReached) Disconnect();
+    return isReached;
+}
+
+bool GameConnection::ConfigureForGame(const EngineRecord& target) {
+    if (target.version == GameVersion::None) return false;
+    Open(target);
+    return true;
 }
 
 GameVersion GameConnection::DetectRunningGame() {
-    for (const GameVersion version : {GameVersion::C3, GameVersion::C2, GameVersion::C1})
-        if (MeetEngine(version, 1, 200)) return gameVersion;
+    if (const auto target = ChooseEngine(GameVersion::C3); target && Meet(*target, 1, 200))
+        return engine.version;
+    for (const GameVersion version : {GameVersion::C2, GameVersion::C1})
+        if (Meet({version}, 1, 200)) return version;
     Disconnect();
     return GameVersion::None;
 }
 
-bool GameConnection::ConfigureForGame(GameVersion version) {
-    if (!Open(version)) return false;
-    const auto settings = connection->GetSettings();
-    if (transport == SharedMemory && settings.autoDetectGame) {
-        const auto running = ReachableGameName(settings);
-        const bool isThisGame = !running.empty() && GameVersionFromGameName(running) == version;
-        StayWith(isThisGame ? running : settings.serverName);
-    }
-    return true;
+EngineRecord GameConnection::GetEngine() const {
+    EngineRecord current = engine;
+    if (transport == SfcSocket) current.port = connection->GetSettings().port;
+    // It may have been started again.
+    if (transport == SharedMemory && !engine.gameName.empty())
+        if (const int owner = EnginePidFromSharedMemory(engine.gameName)) current.processId = owner;
+    return current;
 }
 
 // Any program may accept a TCP connection.
 bool GameConnection::AnswersAsEngine() {
-    const bool isC3Era = IsC3Era(gameVersion);
-    const auto question = isC3Era ? FrameScript("outs \"c3ds\"", gameVersion, transport) : "dde: putv 1";
+    const bool isC3Era = IsC3Era(engine.version);
+    const auto question =
+        isC3Era ? FrameScript("outs \"" + lastWord + "\"", engine.version, transport) : "dde: putv 1";
     std::string reply;
     int resultCode = 0;
     const bool isEngine = connection->Execute(question, reply, resultCode) && resultCode == 0 &&
-                          (!isC3Era || reply.find("c3ds") != std::string::npos);
+                          (!isC3Era || reply.find(lastWord) != std::string::npos);
     return isEngine || Fail(FailureOf(*connection));
+}
+
+// An engine whose machine.cfg cannot be found or does not name the game is asked itself.
+bool GameConnection::LearnsItsGame() {
+    if (!IsTcpEngine() || (!engine.directory.empty() && engine.gameName != unknownGame)) return true;
+    std::string reply;
+    int resultCode = 0;
+    if (!connection->Execute("outs gnam\nouts \"" + lastWord + "\"", reply, resultCode))
+        return Fail(FailureOf(*connection));
+    // One that lacks the command answers an error text, without the last word.
+    if (!reply.ends_with(lastWord)) return true;
+    const auto name = TrimReply(reply.substr(0, reply.size() - lastWord.size()));
+    if (name.empty()) return true;
+    if (engine.directory.empty() && !engine.gameName.empty() && name != engine.gameName)
+        return Fail(PortServes(engine.port, name));
+    engine.gameName = name;
+    engine.version = GameVersionFromGameName(name);
+    return true;
 }
 
 bool GameConnection::IsAnswering() {
     if (!IsOpen()) return false;
     const ShortTimeout patience(*connection);
-    isSilent = !MeetsItsGame() || !AnswersAsEngine();
+    isSilent = !ReachesItsEngine() || !AnswersAsEngine();
     return !isSilent;
 }
 
-// A port may lead to another game by now.
-bool GameConnection::MeetsItsGame() {
+// Over TCP only a port leads to the engine, and another one may listen there by now.
+bool GameConnection::ReachesItsEngine() {
     if (!IsTcpEngine()) return true;
-    const auto refusal = tcpEngine.Refusal(*connection, gameVersion);
-    return refusal.empty() || Fail(refusal);
+    const auto current = platform::ListeningSocket(engine.port);
+    if (current != 0 && current == listener) return true;
+    if (const auto place = FindEngineAgain(engine)) {
+        MoveTo(*place);
+        return true;
+    }
+    if (current == 0) return true; // nobody there, as the request will show
+    return Fail(PortServes(engine.port, GameNameOnPort(engine.port)));
 }
 
 bool GameConnection::Fail(const std::string& reason) {
@@ -204,17 +205,24 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     if (!connection) return false;
     // Whoever has many requests for an engine that hangs shall not wait for the time-out with each of them.
     if (isSilent && !IsAnswering()) return false;
-    if (!MeetsItsGame()) return false;
-    const bool answered = connection->Execute(FrameScript(script, gameVersion, transport), reply, resultCode);
+    if (!ReachesItsEngine()) return false;
+    const bool answered =
+        connection->Execute(FrameScript(script, engine.version, transport), reply, resultCode);
     if (transport == OleAutomation) {
         const auto converted = CreaturesTextFromUtf8(reply);
         if (!converted.empty()) reply = converted;
     }
-    // An engine that dies over a script closes its connection like one that has nothing to say.
-    const bool hasDied = answered && reply.empty() && IsTcpEngine() && tcpEngine.HasDied(*connection);
+    const bool hasDied = answered && HasDied();
     isSilent = !answered || hasDied;
     if (hasDied) return Fail("Engine process has exited");
     return answered || Fail(FailureOf(*connection));
+}
+
+// Over TCP, an engine that dies over a script closes its connection like one that has said all.
+bool GameConnection::HasDied() const {
+    if (!IsTcpEngine()) return false;
+    if (engine.processId != 0) return !platform::IsProcessRunning(engine.processId);
+    return listener != 0 && platform::ListeningSocket(engine.port) != listener;
 }
 
 // A C3-era engine without shared memory.
@@ -227,36 +235,6 @@ bool GameConnection::ReplyReportsError(int resultCode, const std::string& reply)
     return IsTcpEngine() && !TrimReply(reply).empty();
 }
 
-std::string GameConnection::GameDisplayName() {
-    const auto name = IdentifiedGameName();
-    return name.empty() ? ::GameDisplayName(gameVersion) : name;
-}
-
-GameVersion GameConnection::EffectiveGameVersion() {
-    LookForEngineAgain();
-    TakeIdentifiedVersion();
-    return gameVersion;
-}
-
-void GameConnection::TakeIdentifiedVersion() {
-    const auto name = IdentifiedGameName();
-    if (!name.empty()) gameVersion = GameVersionFromGameName(name);
-}
-
-// The name of the C3-era game that this connection talks to; empty for other games.
-std::string GameConnection::IdentifiedGameName() {
-    if (!connection || !IsC3Era(gameVersion)) return {};
-    if (IsTcpEngine()) return tcpEngine.GameName(*connection);
-    if (!SelectedGameInstallation()) return connection->GetSettings().serverName;
-    return IdentifyGameFromMachineConfig(SelectedMachineConfigPath());
-}
-
-// After the engine has ended, another one may be the game to talk to: the user asked for it.
-void GameConnection::LookForEngineAgain() {
-    tcpEngine.Forget();
-    if (!connection || transport != SharedMemory || SelectedGameInstallation()) return;
-    auto settings = connection->GetSettings();
-    settings.autoDetectGame = true;
-    const auto running = ReachableGameName(settings);
-    if (!running.empty()) StayWith(running);
+std::string GameConnection::GameDisplayName() const {
+    return engine.gameName.empty() ? ::GameDisplayName(engine.version) : engine.gameName;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,7 +9,6 @@
 #include "GameVersion.h"
 #include "connection/EngineRecord.h"
 #include "connection/IConnection.h"
-#include "connection/TcpEngineIdentity.h"
 
 // The kinds of files that a game keeps in folders of their own.
 enum class GameDirectoryKind : int {
@@ -35,21 +35,22 @@ public:
     GameConnection(const GameConnection&) = delete;
     GameConnection& operator=(const GameConnection&) = delete;
 
-    // Waits for the engine, then takes the version of the game that really answered.
+    // Waits for an engine, best of this game, and stays with the one that answers: when it has gone, requests
+    // reach the engine that runs in the same folder or none.
     bool Connect(GameVersion version);
     // Reaches this engine or fails.
     bool Connect(const EngineRecord& engine);
     // As Connect, but the first request meets the engine.
-    bool ConfigureForGame(GameVersion version);
+    bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
     // Keeps the connection to the engine that answered; None when none did.
     GameVersion DetectRunningGame();
 
     // Open does not mean that the engine still runs: this asks it, for a second at most.
     bool IsAnswering();
-    bool IsOpen() const { return connection && gameVersion != GameVersion::None; }
-    GameVersion GetGameVersion() const { return gameVersion; }
-    // The engine that this connection belongs to; without an open connection the record is empty.
+    bool IsOpen() const { return connection && engine.version != GameVersion::None; }
+    GameVersion GetGameVersion() const { return engine.version; }
+    // The engine that this connection belongs to; an empty record without an open connection.
     EngineRecord GetEngine() const;
 
     // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
@@ -60,9 +61,7 @@ public:
     // write nothing themselves.
     bool ReplyReportsError(int resultCode, const std::string& reply) const;
 
-    std::string GameDisplayName();
-    // Looks again which game runs, stores its version and returns it.
-    GameVersion EffectiveGameVersion();
+    std::string GameDisplayName() const;
 
     // The installed scripts. Lists are ascending, and empty when the engine does not answer.
     std::vector<int> ListScripts(const std::vector<int>& parents); // as BuildListQuery
@@ -73,8 +72,8 @@ public:
     std::string GetScript(int family, int genus, int species, int event);
     bool RemoveScript(int family, int genus, int species, int event, std::string* errorText = nullptr);
 
-    // The machine.cfg of the C3-era engine that this connection belongs to, which is not always that of "the
-    // running engine" when two games run. Empty when there is none.
+    // The machine.cfg of the C3-era engine that this connection belongs to, also after that has ended. Empty
+    // when there is none.
     std::string MachineConfigFile() const;
     // Existing folders of a C3-era game; empty for Creatures 1 and 2.
     std::vector<std::string> CatalogueDirectories() const;
@@ -83,24 +82,23 @@ public:
     bool FindGameFile(const std::string& fileName, GameDirectoryKind kind, std::string& path);
 
 private:
-    bool Open(GameVersion version);
-    bool MeetEngine(GameVersion version, int attempts, int delayMs);
+    void Open(const EngineRecord& target);
+    bool Meet(const EngineRecord& target, int attempts, int delayMs);
     bool AnswersAsEngine();
-    bool MeetsItsGame();
+    bool LearnsItsGame();
+    bool ReachesItsEngine();
+    void MoveTo(const EngineRecord& place);
+    bool HasDied() const;
     bool IsTcpEngine() const;
     bool Fail(const std::string& reason);
-    void StayWith(const std::string& gameName);
-    void LookForEngineAgain();
-    void TakeIdentifiedVersion();
-    std::string IdentifiedGameName();
 
     std::vector<std::string> FoldersOfKind(GameDirectoryKind kind) const;
 
     std::unique_ptr<CreatureConnection::IConnection> connection;
-    GameVersion gameVersion = GameVersion::None;
+    EngineRecord engine;
+    std::uint64_t listener = 0; // over TCP: the socket on which the engine was met
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
-    TcpEngineIdentity tcpEngine;
     std::string failureReason;
     bool isSilent = false; // the last request got no answer
 };

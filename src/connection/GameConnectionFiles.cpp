@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "app/CreaturesText.h"
-#include "connection/EngineDiscovery.h"
 #include "connection/GameInstallation.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
@@ -47,21 +46,16 @@ std::vector<std::string> NamesToTry(const std::string& name, GameDirectoryKind k
 } // namespace
 
 std::string GameConnection::MachineConfigFile() const {
-    if (!connection || !IsC3Era(gameVersion)) return {};
-    if (SelectedGameInstallation()) return SelectedMachineConfigPath();
-    const auto settings = connection->GetSettings();
-    if (IsTcpEngine()) return MachineConfigPath(FindEngineOnPort(settings.port).directory);
-    const int engine = EnginePidFromSharedMemory(settings.serverName);
-    return MachineConfigPath(engine != 0 ? ProcessWorkingDirectory(engine) : "");
+    return MachineConfigPath(engine.directory);
 }
 
 std::vector<std::string> GameConnection::CatalogueDirectories() const {
-    if (!IsC3Era(gameVersion)) return {};
+    if (!IsC3Era(engine.version)) return {};
     return GameInstallation::Directories("Catalogue Directory", MachineConfigFile());
 }
 
 std::vector<std::string> GameConnection::BootstrapDirectories() const {
-    if (!IsC3Era(gameVersion)) return {};
+    if (!IsC3Era(engine.version)) return {};
     return GameInstallation::Directories("Bootstrap Directory", MachineConfigFile());
 }
 
@@ -69,8 +63,8 @@ std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) c
     const auto number = static_cast<std::size_t>(kind);
     if (number >= directoryKeys.size()) return {};
     const std::string key = directoryKeys[number];
-    if (!IsC3Era(gameVersion)) {
-        const auto folder = ReadLegacyGameDirectory(static_cast<int>(gameVersion), key);
+    if (!IsC3Era(engine.version)) {
+        const auto folder = ReadLegacyGameDirectory(static_cast<int>(engine.version), key);
         return IsFolder(folder) ? std::vector{folder} : std::vector<std::string>();
     }
     auto folders = GameInstallation::Directories(key, MachineConfigFile());
@@ -89,7 +83,7 @@ bool GameConnection::FindGameFile(const std::string& fileName, GameDirectoryKind
     const auto [cached, isNew] = folderCache.try_emplace(kind);
     if (isNew) cached->second = FoldersOfKind(kind);
     for (const auto& folder : cached->second) {
-        for (const auto& candidate : NamesToTry(name, kind, gameVersion)) {
+        for (const auto& candidate : NamesToTry(name, kind, engine.version)) {
             const auto found =
                 FindPathIgnoringCase(wxString::FromUTF8(folder), wxString::FromUTF8(candidate));
             if (found.empty() || !IsRegularFile(found.utf8_string())) continue;

@@ -1,7 +1,6 @@
 #include "connection/GameInstallation.h"
 
 #include "connection/EngineDiscovery.h"
-#include "connection/IConnection.h"
 #include "connection/MachineConfig.h"
 
 namespace {
@@ -39,8 +38,6 @@ std::optional<GameInstallation> SelectedGameInstallation() {
 bool SelectedCopyIsRunning() {
     const auto copy = SelectedGameInstallation();
     if (!copy) return false;
-    if (const int owner = EnginePidFromSharedMemory(copy->gameName))
-        return ProcessWorkingDirectory(owner) == copy->directory;
     const auto running = EnumerateRunningEngines();
     const auto* entry = FindCopy(running, *copy);
     return entry && entry->connectable;
@@ -52,20 +49,6 @@ std::string SelectedMachineConfigPath() {
 
 std::string SelectedGameDirectory() {
     return SelectedGameInstallation().value_or(GameInstallation{}).directory;
-}
-
-void ApplySelectedInstallation(CreatureConnection::ConnectionSettings& settings) {
-    const auto copy = SelectedGameInstallation();
-    if (!copy) return;
-    if (!copy->gameName.empty()) {
-        settings.serverName = copy->gameName;
-        settings.autoDetectGame = false;
-        settings.engineDirectory = copy->directory;
-    }
-    if (copy->port > 0) {
-        settings.port = copy->port;
-        settings.fixedPort = true;
-    }
 }
 
 void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
@@ -82,10 +65,8 @@ void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
     SelectGameInstallation(stopped);
 }
 
-std::vector<std::string> GameInstallation::Directories(const std::string& key, std::string path) {
-    if (path.empty()) path = SelectedMachineConfigPath();
-    if (path.empty()) path = MachineConfigPath("");
+std::vector<std::string> GameInstallation::Directories(const std::string& key, const std::string& path) {
     MachineConfigValues values;
-    if (path.empty() || !ReadMachineConfig(values, path)) return {};
+    if (!ReadMachineConfig(values, path)) return {};
     return MachineConfigFolders(values, key, std::filesystem::path(path).parent_path().string());
 }

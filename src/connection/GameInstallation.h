@@ -4,10 +4,6 @@
 #include <string>
 #include <vector>
 
-namespace CreatureConnection {
-struct ConnectionSettings;
-}
-
 // One copy of a C3-era game. Texts and paths are UTF-8, folders have no closing separator.
 struct GameInstallation {
     std::string gameName;  // also the name of the engine's shared-memory objects
@@ -19,9 +15,8 @@ struct GameInstallation {
     bool connectable = true;
     std::string statusMessage; // why it is not connectable
 
-    // The existing folders that a machine.cfg names by a key and its auxiliary keys. Without a path it is the
-    // selected copy's or, when none is selected, the running engine's machine.cfg.
-    static std::vector<std::string> Directories(const std::string& key, std::string machineConfigPath = "");
+    // The existing folders that a machine.cfg names by a key and its auxiliary keys.
+    static std::vector<std::string> Directories(const std::string& key, const std::string& machineConfigPath);
 };
 
 bool IsSameCopy(const GameInstallation& one, const GameInstallation& other);
@@ -37,9 +32,6 @@ bool SelectedCopyIsRunning();
 
 std::string SelectedMachineConfigPath();
 std::string SelectedGameDirectory();
-
-// Points a connection at the selected copy and at no other engine.
-void ApplySelectedInstallation(CreatureConnection::ConnectionSettings& settings);
 
 // Brings the selected copy up to date from a fresh list of running engines.
 void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);

@@ -1,11 +1,8 @@
 #include "connection/MachineConfig.h"
 
-#include "connection/EngineDiscovery.h"
 #include "platform/FileLookup.h"
 
 namespace {
-
-const std::string unknownGame = "Creatures Evolution Engine";
 
 struct FolderHint {
     const char* part;
@@ -21,29 +18,22 @@ constexpr FolderHint folderHints[] = {
     {"Sea Monkeys", "Sea-Monkeys"},
 };
 
-std::string OrOfRunningEngine(const std::string& path) {
-    return path.empty() ? MachineConfigPath("") : path;
-}
-
 } // namespace
 
 std::string MachineConfigPath(const std::string& folder) {
-    const std::string place = folder.empty() ? FindRunningEngineDirectory() : folder;
-    if (place.empty()) return {};
-    const wxString existing = FindPathIgnoringCase(wxString::FromUTF8(place), "machine.cfg");
-    return existing.empty() ? place + "/machine.cfg" : existing.utf8_string();
+    if (folder.empty()) return {};
+    const wxString existing = FindPathIgnoringCase(wxString::FromUTF8(folder), "machine.cfg");
+    return existing.empty() ? folder + "/machine.cfg" : existing.utf8_string();
 }
 
 bool ReadMachineConfig(MachineConfigValues& values, const std::string& path) {
-    const std::string file = OrOfRunningEngine(path);
-    return !file.empty() && ReadMachineConfigFile(file, values);
+    return !path.empty() && ReadMachineConfigFile(path, values);
 }
 
 std::string ResolveGameDirectory(const std::string& key, const std::string& path) {
-    const std::string file = OrOfRunningEngine(path);
     MachineConfigValues values;
-    if (!ReadMachineConfig(values, file)) return {};
-    return MachineConfigFolder(values[key], std::filesystem::path(file).parent_path().string());
+    if (!ReadMachineConfig(values, path)) return {};
+    return MachineConfigFolder(values[key], std::filesystem::path(path).parent_path().string());
 }
 
 std::string IdentifyGameFromMachineConfig(const std::string& path) {

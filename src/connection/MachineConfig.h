@@ -4,9 +4,9 @@
 
 #include "app/MachineConfigFile.h"
 
-// The machine.cfg of a game copy. An empty path stands for that of the running engine. All paths are UTF-8.
+// The machine.cfg of a game copy. An empty path names no file. All paths are UTF-8.
 
-// The machine.cfg in a folder; an empty folder stands for that of the running engine.
+// The machine.cfg in a folder; empty when there is no folder.
 std::string MachineConfigPath(const std::string& folder);
 
 // False, with `values` unchanged, when there is no such file.
@@ -15,5 +15,7 @@ bool ReadMachineConfig(MachineConfigValues& values, const std::string& path);
 // The folder that a key such as "Main Directory" names, or an empty text. It need not exist.
 std::string ResolveGameDirectory(const std::string& key, const std::string& path);
 
-// "Creatures Evolution Engine" when the file does not tell.
+// The game's name when its machine.cfg does not tell.
+inline const std::string unknownGame = "Creatures Evolution Engine";
+
 std::string IdentifyGameFromMachineConfig(const std::string& path);

@@ -94,7 +94,7 @@ std::string StripPipeCharacters(const std::string& reply) {
 std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {
     std::string reply;
     int resultCode = 0;
-    if (!Execute(BuildListQuery(gameVersion, parents), reply, resultCode)) return {};
+    if (!Execute(BuildListQuery(engine.version, parents), reply, resultCode)) return {};
     return ParseSortedIntegers(reply);
 }
 
@@ -119,8 +119,8 @@ std::string GameConnection::GetScript(int family, int genus, int species, int ev
     int resultCode = 0;
     std::vector<std::string> sources;
     const bool found =
-        Execute(BuildGetScriptQuery(gameVersion, family, genus, species, event), reply, resultCode) &&
-        resultCode == 0 && ParseCountedStrings(gameVersion, reply, 1, sources);
+        Execute(BuildGetScriptQuery(engine.version, family, genus, species, event), reply, resultCode) &&
+        resultCode == 0 && ParseCountedStrings(engine.version, reply, 1, sources);
     return found ? sources.front() : std::string();
 }
 

@@ -149,7 +149,6 @@ private:
     void LoadGameData(GameVersion version);
     void LoadCatalogueNames(GameVersion version);
     bool Connect();
-    void Disconnect();
     void ShowConnection(bool isConnected);
     void UpdateTitleAndStatus();
     void QueryEngineEdition();

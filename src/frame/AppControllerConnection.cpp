@@ -24,12 +24,6 @@ void AppController::ShowConnection(bool isConnected) {
     owner->SetConnectionStatus(isConnected ? "Connected: " + ConnectedGameName() : wxString("Disconnected"));
 }
 
-void AppController::Disconnect() {
-    owner->GetGameConnection().Disconnect();
-    owner->GetAsyncExecutor().Disconnect();
-    ShowConnection(false);
-}
-
 bool AppController::Connect() {
     const wxBusyCursor busy;
     const GameVersion game = owner->GetGameVersion();
@@ -39,17 +33,19 @@ bool AppController::Connect() {
 }
 
 void AppController::FollowConnection() {
-    const GameVersion found = owner->GetGameConnection().GetGameVersion();
     ShowConnection(true);
-    owner->GetAsyncExecutor().ConfigureForGame(found);
-    owner->OnGameVersionChanged(found);
+    owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
+    owner->OnGameVersionChanged(owner->GetEngine().version);
 }
 
 bool AppController::EnsureConnected(bool reportFailure) {
-    if (owner->GetGameConnection().IsOpen() || Connect()) return true;
+    const GameConnection& connection = owner->GetGameConnection();
+    // After a switch between games of one engine, the connection may still lead to a relative.
+    if (connection.IsOpen() && connection.GetGameVersion() != owner->GetGameVersion()) owner->EndConnection();
+    if (connection.IsOpen() || Connect()) return true;
     if (reportFailure) {
         owner->ReportError("Cannot connect to game engine.");
-        ReportReason(owner->GetGameConnection().FailureReason());
+        ReportReason(connection.FailureReason());
     }
     return false;
 }
@@ -63,7 +59,7 @@ void AppController::RefreshConnection() {
     if (owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached()) return;
     if (owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
     // The engine is gone, and the user asks for one.
-    Disconnect();
+    owner->EndConnection();
     Connect();
 }
 
@@ -108,7 +104,7 @@ void AppController::SelectEngine(int index) {
     }
     const wxBusyCursor busy;
     owner->InvalidateScriptCaches();
-    Disconnect();
+    owner->EndConnection();
     owner->StartGameDetection();
     RefreshRunningEngines();
 }

@@ -15,6 +15,7 @@
 #include "caos/ClassifierNames.h"
 #include "caos/TickBehavior.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
 #include "connection/LegacyGameDirectory.h"
@@ -36,6 +37,7 @@ std::string MainDirectory(const GameConnection& connection, GameVersion version)
         return ReadLegacyGameDirectory(version == GameVersion::C1 ? 1 : 2, "Main Directory");
     std::string config = connection.MachineConfigFile();
     if (config.empty()) config = SelectedMachineConfigPath();
+    if (config.empty()) config = MachineConfigPath(FindRunningEngineDirectory());
     if (GameVersionFromGameName(IdentifyGameFromMachineConfig(config)) != version) return {};
     return ResolveGameDirectory("Main Directory", config);
 }
@@ -129,11 +131,10 @@ void AppController::RefreshSyntax() {
 
 void AppController::SwitchGameVersion(GameVersion version) {
     const wxBusyCursor busy;
-    Disconnect();
-    GameConnection& connection = owner->GetGameConnection();
-    if (connection.Connect(version)) {
+    owner->EndConnection();
+    if (owner->GetGameConnection().Connect(version)) {
         ShowConnection(true);
-        owner->GetAsyncExecutor().ConfigureForGame(connection.GetGameVersion());
+        owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
     }
     owner->SetGameVersion(version);
 }
@@ -162,10 +163,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
 }
 
 void AppController::UpdateTitleAndStatus() {
-    GameConnection& connection = owner->GetGameConnection();
-    if (!connection.IsOpen()) return;
-    const GameVersion known = connection.GetGameVersion();
-    if (connection.EffectiveGameVersion() != known) return FollowConnection();
+    if (!owner->GetGameConnection().IsOpen()) return;
     owner->GetFrameWindow()->SetTitle(TitleFor(ConnectedGameName()));
     ShowConnection(true);
 }

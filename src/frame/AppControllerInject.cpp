@@ -60,9 +60,6 @@ bool AppController::PrepareToInject() {
         FocusEditor();
         return false;
     }
-    // After a switch between games of one engine, the connection may still lead to a relative.
-    const GameConnection& connection = owner->GetGameConnection();
-    if (connection.IsOpen() && connection.GetGameVersion() != chosenGame) Disconnect();
     if (!EnsureConnected(true)) return false;
     owner->ClearErrorOutput();
     // Connecting turns the window to the game that answers, which is not always the chosen one.

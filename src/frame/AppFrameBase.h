@@ -86,6 +86,7 @@ public:
     GameConnection& GetGameConnection() override { return connection; }
     AsyncGameExecutor& GetAsyncExecutor() override { return executor; }
     EngineRecord GetEngine() override;
+    void EndConnection() override;
     CAOSSyntax& GetSyntax() override { return syntax; }
     ClassifierNames& GetClassifierNames() override { return classifierNames; }
     CAOSReference& GetReference() override { return reference; }
@@ -213,7 +214,7 @@ private:
     void ClearOutput(ToolWindow tool);
     void ApplyThemeToFrame(const ThemeColors& colours);
 
-    void OnGameDetected(GameVersion detected, const std::string& soughtCopy);
+    void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
     void ShowDisconnected();
 
     GameConnection connection;

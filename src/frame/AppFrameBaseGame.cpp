@@ -31,8 +31,8 @@ void AppFrameBase::StartGameDetection() {
     auto finished = std::make_shared<std::atomic<bool>>(false);
     const auto detect = [this, finished, copy = SelectedGameDirectory()] {
         GameConnection probe;
-        const GameVersion detected = probe.DetectRunningGame();
-        CallAfter([this, detected, copy] { OnGameDetected(detected, copy); });
+        probe.DetectRunningGame();
+        CallAfter([this, detected = probe.GetEngine(), copy] { OnGameDetected(detected, copy); });
         finished->store(true);
     };
     try {
@@ -48,13 +48,13 @@ void AppFrameBase::StopGameDetection() {
     detections.clear(); // waits for those that still look
 }
 
-void AppFrameBase::OnGameDetected(GameVersion detected, const std::string& soughtCopy) {
+void AppFrameBase::OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy) {
     if (!detectionPending) return;
     detectionPending = false;
     // The user has chosen another copy meanwhile.
     if (soughtCopy != SelectedGameDirectory()) return StartGameDetection();
     controller->RefreshRunningEngines();
-    if (detected == GameVersion::None || !connection.ConfigureForGame(detected)) return ShowDisconnected();
+    if (!connection.ConfigureForGame(detected)) return EndConnection();
     controller->FollowConnection();
 }
 
@@ -66,13 +66,9 @@ void AppFrameBase::ShowDisconnected() {
 
 void AppFrameBase::SetGameVersion(GameVersion version) {
     const bool stopsDetection = std::exchange(detectionPending, false);
+    // The next request must not reach the engine of the game before.
     const bool leavesEngine = connection.IsOpen() && !HaveSameEngine(connection.GetGameVersion(), version);
-    if (leavesEngine) {
-        // The next request must not reach the engine of the game before.
-        connection.Disconnect();
-        executor.Disconnect();
-    }
-    if (leavesEngine || (stopsDetection && !connection.IsOpen())) SetConnectionStatus("Disconnected");
+    if (leavesEngine || (stopsDetection && !connection.IsOpen())) EndConnection();
 
     gameVersion = version;
     controller->UpdateForGameVersion(version);
@@ -91,6 +87,12 @@ void AppFrameBase::OnGameVersionChanged(GameVersion version) {
 
 EngineRecord AppFrameBase::GetEngine() {
     return connection.IsOpen() ? connection.GetEngine() : EngineRecord{gameVersion};
+}
+
+void AppFrameBase::EndConnection() {
+    connection.Disconnect();
+    executor.Disconnect();
+    ShowDisconnected();
 }
 
 bool AppFrameBase::HasExtendedDebugSupport() {

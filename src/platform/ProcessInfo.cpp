@@ -58,6 +58,28 @@ bool HoldsSocket(int processId, std::uint64_t socket) {
     });
 }
 
+// A number of the process's status line, counted from the end of its name, which may hold anything.
+std::int64_t StatusNumber(int processId, int place) {
+    std::ifstream file(ProcessFile(processId, "stat"));
+    std::string line;
+    std::getline(file, line);
+    const auto nameEnd = line.rfind(')');
+    if (nameEnd == std::string::npos) return 0;
+    std::istringstream fields(line.substr(nameEnd + 1));
+    std::string field;
+    for (int i = 1; i < place; ++i)
+        fields >> field;
+    std::int64_t number = 0;
+    fields >> number;
+    return number;
+}
+
+// Its files and sockets are closed one after the other, while it still counts as a process.
+bool IsEnding(int processId) {
+    constexpr std::int64_t exiting = 4;
+    return (StatusNumber(processId, 7) & exiting) != 0;
+}
+
 } // namespace
 
 std::vector<ProcessEntry> ListProcesses() {
@@ -68,7 +90,7 @@ std::vector<ProcessEntry> ListProcesses() {
 }
 
 bool IsProcessRunning(int processId) {
-    if (processId <= 0) return false;
+    if (processId <= 0 || IsEnding(processId)) return false;
     const int handle = static_cast<int>(syscall(SYS_pidfd_open, processId, 0));
     if (handle < 0) return errno != ESRCH && (kill(processId, 0) == 0 || errno == EPERM);
     pollfd ended{handle, POLLIN, 0};
@@ -86,19 +108,7 @@ std::string ExecutablePath(int processId) {
 }
 
 std::int64_t StartTime(int processId) {
-    std::ifstream file(ProcessFile(processId, "stat"));
-    std::string line;
-    std::getline(file, line);
-    // The name in brackets may hold anything; the start time is the twentieth field behind it.
-    const auto nameEnd = line.rfind(')');
-    if (nameEnd == std::string::npos) return 0;
-    std::istringstream fields(line.substr(nameEnd + 1));
-    std::string field;
-    for (int i = 0; i < 19; ++i)
-        fields >> field;
-    std::int64_t time = 0;
-    fields >> time;
-    return time;
+    return StatusNumber(processId, 20);
 }
 
 std::optional<bool> IsElevated(int processId) {

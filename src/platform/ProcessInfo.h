@@ -16,7 +16,7 @@ struct ProcessEntry {
 
 std::vector<ProcessEntry> ListProcesses();
 
-// False once the process has ended, also while its parent has not yet taken notice.
+// False from the moment when the process begins to end, also while its parent has not yet taken notice.
 bool IsProcessRunning(int processId);
 
 std::string WorkingDirectory(int processId);

@@ -82,6 +82,8 @@ public:
     virtual AsyncGameExecutor& GetAsyncExecutor() = 0;
     // What other connections of the program must reach. Without an open connection it names only the game.
     virtual EngineRecord GetEngine() = 0;
+    // The one place where the connection ends, with all that depends on it.
+    virtual void EndConnection() = 0;
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;
     virtual CAOSReference& GetReference() = 0;

@@ -55,7 +55,7 @@ TEST_F(ConnectionExecutor, AnswersComeInOrder) {
     engine.Answer("outv 2", "bad", 7);
     Post("outv 0");
     WaitForResults(1);
-    executor->ConfigureForGame(GameVersion::C3);
+    executor->ConfigureForGame({GameVersion::C3});
     Post("outv 1");
     Post("outv 2");
     WaitForResults(3);
@@ -66,12 +66,12 @@ TEST_F(ConnectionExecutor, AnswersComeInOrder) {
 TEST_F(ConnectionExecutor, AGameSwitchCancelsWhatWasAskedBefore) {
     FakeEngine engine;
     engine.AnswerWith("slow", {.text = "late", .delayMs = 200});
-    executor->ConfigureForGame(GameVersion::C3);
+    executor->ConfigureForGame({GameVersion::C3});
     Post("slow");
     ASSERT_TRUE(engine.WaitForRequest("execute\nslow"));
     Post("second");
     Post("third");
-    executor->ConfigureForGame(GameVersion::C3);
+    executor->ConfigureForGame({GameVersion::C3});
     Post("outv 1");
     WaitForResults(4);
     EXPECT_EQ(results,
@@ -82,7 +82,7 @@ TEST_F(ConnectionExecutor, AGameSwitchCancelsWhatWasAskedBefore) {
 
 TEST_F(ConnectionExecutor, NoScriptReachesAnotherGame) {
     FakeEngine engine;
-    executor->ConfigureForGame(GameVersion::CV);
+    executor->ConfigureForGame({GameVersion::CV});
     Post("outv 1");
     WaitForResults(1);
     EXPECT_EQ(results, (std::vector<Result>{{"outv 1", false, "", 0}}));
@@ -90,11 +90,21 @@ TEST_F(ConnectionExecutor, NoScriptReachesAnotherGame) {
         EXPECT_NE(request, "execute\noutv 1");
 }
 
+TEST_F(ConnectionExecutor, OfTwoCopiesOnlyTheOneThatWasMetGetsScripts) {
+    const FakeEngine station;
+    const FakeEngine creatures({.gameName = "Creatures 3"});
+    executor->ConfigureForGame({GameVersion::C3, "Creatures 3", creatures.Folder(), creatures.ProcessId()});
+    Post("scrx 1 2 3 4");
+    WaitForResults(1);
+    EXPECT_TRUE(creatures.WaitForRequest("execute\nscrx 1 2 3 4"));
+    EXPECT_TRUE(station.Requests().empty());
+}
+
 TEST_F(ConnectionExecutor, DestructionWaitsForNoEngine) {
     // Of its own game: the worker still holds on to it for a moment.
     FakeEngine engine({.gameName = "Sea-Monkeys"});
     engine.AnswerWith("stall", {.fault = FakeEngine::Fault::Stall});
-    executor->ConfigureForGame(GameVersion::SM);
+    executor->ConfigureForGame({GameVersion::SM});
     Post("outv 1");
     ASSERT_TRUE(engine.WaitForRequest("execute\noutv 1"));
     Post("stall");
@@ -117,7 +127,7 @@ TEST_F(ConnectionExecutor, FetchesScriptsAndLists) {
     engine.AnswerStarting("sets va00 sorc 1 2 3 4", {.text = "4 inst"});
     engine.AnswerStarting("sets va00 sorc 1 2 3 5", {.text = "no script", .resultCode = 3});
     engine.Answer("gids spcs 1 2 3", "9 4");
-    executor->ConfigureForGame(GameVersion::C3);
+    executor->ConfigureForGame({GameVersion::C3});
     std::vector<std::string> log;
     const auto logScript = [&](bool good, std::string source) {
         log.push_back((good ? "script " : "none ") + source);

@@ -1,7 +1,6 @@
 #include "connection/EngineDiscovery.h"
 
 #include "connection/MachineConfig.h"
-#include "connection/SharedMemoryConnection.h"
 #include "support/FakeEngine.h"
 
 using Transport = FakeEngine::Transport;
@@ -36,7 +35,7 @@ TEST_F(ConnectionDiscovery, FindsRunningEnginesByProcessAndByGameName) {
     EXPECT_TRUE(copies[0].connectable);
     EXPECT_TRUE(copies[1].connectable);
     EXPECT_EQ(FindRunningEngineDirectory(), station.Folder());
-    EXPECT_EQ(IdentifyGameFromMachineConfig(""), "Docking Station");
+    EXPECT_EQ(IdentifyGameFromMachineConfig(""), unknownGame) << "no file is not that of the running engine";
 }
 
 TEST_F(ConnectionDiscovery, SaysWhyACopyCannotBeConnectedTo) {
@@ -73,33 +72,27 @@ TEST_F(ConnectionDiscovery, FindsEveryEngineOnThePortWhereItListens) {
     ASSERT_EQ(copies.size(), 2u);
     EXPECT_EQ(copies[0].port, second.Port());
     EXPECT_EQ(copies[1].port, first.Port());
-    EXPECT_EQ(FindEnginePort("Docking Station"), first.Port());
-    EXPECT_EQ(FindEnginePort("Creatures Village"), second.Port()) << "the announced one";
+    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, first.Port());
+    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, second.Port()) << "the announced one";
 
     SelectGameInstallation(copy);
     EXPECT_TRUE(SelectedCopyIsRunning());
-    EXPECT_EQ(FindEnginePort("Creatures 3"), first.Port());
+    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, first.Port());
     first.Kill();
     EXPECT_FALSE(SelectedCopyIsRunning());
+    EXPECT_FALSE(ChooseEngine(GameVersion::C3));
 }
 
 TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
     auto engine = std::make_unique<FakeEngine>();
     SelectGameInstallation(EnumerateRunningEngines().at(0));
     EXPECT_TRUE(SelectedCopyIsRunning());
-    CreatureConnection::SharedMemoryConnection connection;
-    auto settings = connection.GetSettings();
-    ApplySelectedInstallation(settings);
-    connection.SetSettings(settings);
-    std::string reply;
-    int resultCode = 0;
-    EXPECT_TRUE(connection.Execute("outs \"mine\"", reply, resultCode));
+    EXPECT_EQ(ChooseEngine(GameVersion::CV)->processId, engine->ProcessId());
 
     engine.reset();
-    FakeEngine otherCopy;
+    const FakeEngine otherCopy;
     EXPECT_FALSE(SelectedCopyIsRunning());
-    EXPECT_FALSE(connection.Execute("kill targ", reply, resultCode));
-    EXPECT_EQ(otherCopy.Requests().size(), 0u);
+    EXPECT_FALSE(ChooseEngine(GameVersion::C3));
 
     RefreshSelectedInstallation(EnumerateRunningEngines());
     const auto selected = SelectedGameInstallation();
@@ -107,24 +100,6 @@ TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
     EXPECT_FALSE(selected->connectable);
     EXPECT_EQ(selected->processId, 0);
     EXPECT_EQ(selected->statusMessage, "This copy is not running.");
-}
-
-TEST_F(ConnectionDiscovery, SelectionPointsAConnectionAtOneEngine) {
-    CreatureConnection::ConnectionSettings settings;
-    ApplySelectedInstallation(settings);
-    EXPECT_TRUE(settings.autoDetectGame);
-    GameInstallation copy;
-    SelectGameInstallation(copy);
-    ApplySelectedInstallation(settings);
-    EXPECT_TRUE(settings.autoDetectGame);
-    copy.gameName = "My Game";
-    copy.port = 1234;
-    SelectGameInstallation(copy);
-    ApplySelectedInstallation(settings);
-    EXPECT_EQ(settings.serverName, "My Game");
-    EXPECT_FALSE(settings.autoDetectGame);
-    EXPECT_EQ(settings.port, 1234);
-    EXPECT_TRUE(settings.fixedPort);
 }
 
 TEST_F(ConnectionDiscovery, NamesAGameByItsMachineConfig) {

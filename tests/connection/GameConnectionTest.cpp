@@ -129,7 +129,7 @@ TEST_F(ConnectionGame, ANativeEngineIsReachedOverTcp) {
     EXPECT_EQ(connection.ListScriptFamilies(), (std::vector{1, 2}));
 
     GameConnection window;
-    ASSERT_TRUE(window.ConfigureForGame(GameVersion::CV));
+    ASSERT_TRUE(window.ConfigureForGame(connection.GetEngine()));
     EXPECT_TRUE(Runs(window, "outv 1"));
     EXPECT_TRUE(Got(*engine, "outv 1"));
 
@@ -138,34 +138,70 @@ TEST_F(ConnectionGame, ANativeEngineIsReachedOverTcp) {
 }
 
 TEST_F(ConnectionGame, AGameThatTakesThePortOverGetsNoScripts) {
-    auto engine = StartTcpEngine("Docking Station");
-    const int port = engine->Port();
+    auto station = StartTcpEngine("Docking Station");
+    const int port = station->Port();
     GameConnection connection;
     ASSERT_TRUE(connection.Connect(GameVersion::C3));
     EXPECT_TRUE(Runs(connection, "outv 1"));
 
-    engine.reset();
-    engine = StartEngine("Creatures Village", port);
+    station.reset();
+    const auto village = StartEngine("Creatures Village", port);
     EXPECT_FALSE(Runs(connection, "outv 2"));
-    EXPECT_FALSE(Got(*engine, "outv 2"));
+    EXPECT_FALSE(Got(*village, "outv 2"));
     EXPECT_FALSE(connection.IsAnswering());
     EXPECT_EQ(connection.FailureReason(), "Port " + std::to_string(port) + " now serves Creatures Village");
-    {
-        const auto back = StartTcpEngine("Docking Station");
-        EXPECT_TRUE(Runs(connection, "outv 2")) << "it is found beside the other game";
-        EXPECT_TRUE(Got(*back, "outv 2"));
-    }
-    EXPECT_FALSE(Runs(connection, "outv 2"));
-    EXPECT_EQ(connection.EffectiveGameVersion(), GameVersion::CV);
+    ASSERT_TRUE(connection.Connect(GameVersion::C3)) << "now the user asks for what runs";
+    EXPECT_EQ(connection.GetGameVersion(), GameVersion::CV);
     EXPECT_TRUE(Runs(connection, "outv 3"));
+}
 
-    engine.reset();
-    engine = StartEngine("Creatures Village", port);
-    EXPECT_TRUE(Runs(connection, "outv 4")) << "the game has only been started again";
-    engine.reset();
-    engine = StartTcpEngine("Creatures Village");
-    ASSERT_NE(engine->Port(), port);
-    EXPECT_TRUE(Runs(connection, "outv 5")) << "and once more, on another port";
+TEST_F(ConnectionGame, FollowsItsGameButNoOtherCopyOfIt) {
+    for (const auto transport : {FakeEngine::Transport::SharedMemory, FakeEngine::Transport::Tcp}) {
+        const TestFolder folder;
+        folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+        const FakeEngine::Setup game{.transport = transport, .folder = folder.path};
+        auto engine = std::make_unique<FakeEngine>(game);
+        GameConnection connection;
+        ASSERT_TRUE(connection.Connect(GameVersion::C3));
+        const int port = engine->Port();
+
+        engine.reset();
+        auto copy = std::make_unique<FakeEngine>(FakeEngine::Setup{.transport = transport, .port = port});
+        EXPECT_FALSE(Runs(connection, "outv 1"));
+        EXPECT_FALSE(connection.IsAnswering());
+        EXPECT_FALSE(GameConnection().Connect(connection.GetEngine()));
+        EXPECT_TRUE(copy->Requests().empty());
+        EXPECT_EQ(connection.MachineConfigFile(), (folder.path / "machine.cfg").string());
+
+        if (transport == FakeEngine::Transport::SharedMemory) copy.reset(); // there is one for each name
+        engine = std::make_unique<FakeEngine>(game);
+        EXPECT_TRUE(Runs(connection, "outv 2")) << "it has only been started again";
+        EXPECT_TRUE(Got(*engine, "outv 2"));
+        EXPECT_EQ(connection.GetEngine().processId, engine->ProcessId());
+    }
+}
+
+TEST_F(ConnectionGame, OtherConnectionsReachTheSameEngine) {
+    const auto station = StartEngine("Docking Station");
+    for (const bool overTcp : {false, true}) {
+        const auto creatures = overTcp ? StartTcpEngine("Creatures 3") : StartEngine("Creatures 3");
+        SelectRunningCopy(*creatures);
+        GameConnection connection;
+        ASSERT_TRUE(connection.Connect(GameVersion::C3));
+        ClearGameInstallation();
+
+        GameConnection other;
+        ASSERT_TRUE(other.Connect(connection.GetEngine()));
+        EXPECT_EQ(other.GetEngine(), connection.GetEngine());
+        EXPECT_TRUE(Runs(other, "outv 1"));
+        EXPECT_TRUE(Got(*creatures, "outv 1"));
+    }
+    EXPECT_TRUE(station->Requests().empty());
+    GameConnection any;
+    EXPECT_TRUE(any.Connect(EngineRecord{GameVersion::C3}));
+    EXPECT_FALSE(any.Connect(EngineRecord{GameVersion::CV})) << "another game than asked for";
+    EXPECT_FALSE(any.Connect(EngineRecord{}));
+    EXPECT_FALSE(any.IsOpen());
 }
 
 TEST_F(ConnectionGame, OfTwoNativeEnginesTheWantedOneIsMet) {
@@ -222,7 +258,7 @@ TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {
     EXPECT_EQ(connection.GetGameVersion(), GameVersion::CV);
     EXPECT_EQ(connection.GameDisplayName(), "Creatures Village");
     GameConnection configured;
-    ASSERT_TRUE(configured.ConfigureForGame(GameVersion::CV));
+    ASSERT_TRUE(configured.ConfigureForGame(connection.GetEngine()));
     EXPECT_EQ(configured.GameDisplayName(), "Creatures Village");
     EXPECT_EQ(connection.MachineConfigFile(), (village->Folder() / "machine.cfg").string());
 
@@ -231,7 +267,8 @@ TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {
     EXPECT_FALSE(Runs(configured, "outv 1"));
     EXPECT_FALSE(Got(*station, "outv 1"));
 
-    EXPECT_EQ(connection.EffectiveGameVersion(), GameVersion::C3) << "asked for, the other game is taken";
+    ASSERT_TRUE(connection.Connect(GameVersion::CV));
+    EXPECT_EQ(connection.GetGameVersion(), GameVersion::C3) << "asked for, the other game is taken";
     EXPECT_TRUE(Runs(connection, "outv 2"));
     EXPECT_TRUE(Got(*station, "outv 2"));
 }
@@ -247,7 +284,6 @@ TEST_F(ConnectionGame, OnlyTheSelectedCopyGetsScripts) {
     const auto other = StartEngine("Docking Station");
     EXPECT_FALSE(Runs(connection, "outv 2"));
     EXPECT_FALSE(connection.Connect(GameVersion::C3));
-    EXPECT_FALSE(connection.ConfigureForGame(GameVersion::C3));
     EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None);
     EXPECT_TRUE(other->Requests().empty());
 }

@@ -4,6 +4,7 @@
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
+#include "connection/AsyncGameExecutor.h"
 #include "connection/GameInstallation.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
@@ -113,6 +114,23 @@ TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_FALSE(frame->IsOrvaneEdition());
+}
+
+TEST_F(FrameGame, QueuedRequestsReachTheEngineThatTheWindowShows) {
+    const FakeEngine creatures({.gameName = "Creatures 3"});
+    Choose(CommandId::FileGameC3DS);
+    const FakeEngine station;
+    EXPECT_EQ(Status(ConnectionField), "Connected: Creatures 3");
+    frame->GetAsyncExecutor().Post("outv 1", {});
+    EXPECT_TRUE(creatures.WaitForRequest("execute\noutv 1"));
+
+    frame->EndConnection();
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
+    EXPECT_EQ(frame->GetEngine(), EngineRecord{GameVersion::C3});
+    bool answered = true;
+    frame->GetAsyncExecutor().Post("outv 2", [&](bool done, const std::string&, int) { answered = done; });
+    EXPECT_TRUE(WaitUntil([&] { return !answered; }));
+    EXPECT_TRUE(station.Requests().empty());
 }
 
 TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {

@@ -42,6 +42,7 @@ public:
     GameConnection& GetGameConnection() override { return Given(gameConnection, "GetGameConnection"); }
     AsyncGameExecutor& GetAsyncExecutor() override { return Given(asyncExecutor, "GetAsyncExecutor"); }
     EngineRecord GetEngine() override { return {gameVersion}; }
+    void EndConnection() override {}
     CAOSSyntax& GetSyntax() override { return Given(syntax, "GetSyntax"); }
     ClassifierNames& GetClassifierNames() override { return Given(classifierNames, "GetClassifierNames"); }
     CAOSReference& GetReference() override { return Given(reference, "GetReference"); }
