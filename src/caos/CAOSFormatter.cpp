@@ -9,6 +9,7 @@
 #include "caos/CAOSStatements.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CosScripts.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -78,7 +79,7 @@ private:
             const bool standsOut = (first.role == BlockRole::Middle || first.role == BlockRole::Closer) &&
                                    IsInnermost(first.family);
             Write(blocks.size() - standsOut, line);
-            OpenAndCloseBlocks(line.substr(0, CodeEnd(line)));
+            OpenAndCloseBlocks(line);
         }
     }
 
@@ -89,11 +90,8 @@ private:
     }
 
     void OpenAndCloseBlocks(std::string_view code) {
-        std::size_t at = 0;
-        bool isSecondWord = false; // "dde: scrp" opens no script
-        for (std::string_view token; !(token = NextToken(code, at)).empty();) {
-            const BlockFamilyInfo word = isSecondWord ? BlockFamilyInfo{} : CAOSSyntax::BlockFamily(token);
-            isSecondWord = token.ends_with(':');
+        for (StatementHeads tokens(code); tokens.Next();) {
+            const BlockFamilyInfo word = CAOSSyntax::BlockFamily(tokens.Word());
             if (word.role == BlockRole::Opener) blocks.push_back(word.family);
             if (word.role == BlockRole::Closer && IsInnermost(word.family)) blocks.pop_back();
         }

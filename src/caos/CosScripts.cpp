@@ -1,6 +1,7 @@
 #include "caos/CosScripts.h"
 
 #include "app/AsciiText.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -46,23 +47,27 @@ std::vector<CosScriptBlock> SplitCosScripts(const std::string& source) {
     const std::string_view text = source;
     CosScriptList scripts;
     std::size_t from = 0;
-    std::size_t end = 0;
-    while (true) {
-        const std::string word = ToLowerCopy(NextToken(text, end));
-        if (word.empty()) return scripts.Finish();
+    for (StatementHeads tokens(text); tokens.Next(); from = tokens.End()) {
+        const std::string& word = tokens.Word();
+        std::size_t headerEnd = tokens.End();
         if (word == "endm") {
             scripts.End();
-        } else if (word == "iscr") {
-            scripts.Begin({});
-        } else if (word == "rscr") {
-            scripts.Begin({{{}, CosScriptKind::Remove}});
-        } else if (const auto classifier = word == "scrp" ? ReadScriptClassifier(text, end) : std::nullopt) {
-            scripts.Begin({{*classifier, CosScriptKind::Event}});
+        } else if (const auto header = ReadScriptHeader(word, text, headerEnd)) {
+            scripts.Begin({*header});
+            tokens.MoveTo(headerEnd);
         } else {
-            scripts.Append(text.substr(from, end - from));
+            scripts.Append(text.substr(from, tokens.End() - from));
         }
-        from = end;
     }
+    return scripts.Finish();
+}
+
+std::optional<ScriptHeader> ReadScriptHeader(std::string_view word, std::string_view text, std::size_t& at) {
+    if (word == "iscr") return ScriptHeader{{}, CosScriptKind::Install};
+    if (word == "rscr") return ScriptHeader{{}, CosScriptKind::Remove};
+    const auto classifier = word == "scrp" ? ReadScriptClassifier(text, at) : std::nullopt;
+    if (!classifier) return std::nullopt;
+    return ScriptHeader{*classifier, CosScriptKind::Event};
 }
 
 std::string_view NextCosToken(std::string_view text, std::size_t& at) {

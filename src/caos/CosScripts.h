@@ -28,6 +28,10 @@ struct CosScriptBlock : ScriptHeader {
 // Cuts a CAOS file into its scripts, in their order. Code outside any script becomes install scripts.
 std::vector<CosScriptBlock> SplitCosScripts(const std::string& text);
 
+// The header that begins with this word, in lower case. `at` moves from behind the word behind its numbers.
+// None for other words and when a number is missing.
+std::optional<ScriptHeader> ReadScriptHeader(std::string_view word, std::string_view text, std::size_t& at);
+
 // The next token that is no comment; empty at the end of the text. `at` moves behind it.
 std::string_view NextCosToken(std::string_view text, std::size_t& at);
 

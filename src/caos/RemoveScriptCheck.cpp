@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "app/AsciiText.h"
 #include "caos/CosScripts.h"
+#include "caos/StatementHeads.h"
 
 namespace {
 
@@ -22,23 +22,20 @@ struct FileScripts {
 FileScripts ReadScripts(std::string_view text) {
     FileScripts scripts;
     bool isInRemoval = false;
-    int line = 0;
-    for (const std::string_view content : SplitLines(text)) {
-        ++line;
-        std::size_t position = 0;
-        const std::string word = ToLowerCopy(NextCosToken(content, position));
-        const auto script = ReadScriptClassifier(content, position);
-        if (word == "scrp" && script) {
+    for (const CodeLine& line : ReadCodeLines(text)) {
+        std::size_t position = line.headEnd;
+        const auto script = ReadScriptClassifier(line.text, position);
+        if (line.head == "scrp" && script) {
             scripts.events.insert(*script);
             isInRemoval = false;
-        } else if (word == "iscr" || word == "endm") {
+        } else if (line.head == "iscr" || line.head == "endm") {
             isInRemoval = false;
-        } else if (word == "rscr") {
-            scripts.removalLine = line;
+        } else if (line.head == "rscr") {
+            scripts.removalLine = line.number + 1;
             isInRemoval = true;
-        } else if (word == "scrx" && script && isInRemoval) {
-            const int column = static_cast<int>(content.find_first_not_of(" \t")) + 1;
-            scripts.removals.push_back({*script, line, column});
+        } else if (line.head == "scrx" && script && isInRemoval) {
+            const int column = static_cast<int>(line.text.find_first_not_of(" \t")) + 1;
+            scripts.removals.push_back({*script, line.number + 1, column});
         }
     }
     return scripts;

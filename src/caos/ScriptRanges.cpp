@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
+#include "caos/StatementHeads.h"
 
 std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
     std::vector<ScriptRange> ranges;
@@ -14,25 +15,17 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
         open.reset();
     };
 
-    int lineNumber = 0;
-    for (const std::string_view line : SplitLines(text)) {
-        const int thisLine = lineNumber++;
-        std::size_t at = 0;
-        const std::string word = ToLowerCopy(NextCosToken(line, at));
-        if (word.empty()) continue;
-        if (word == "endm") {
-            close(thisLine + 1);
+    for (const CodeLine& line : ReadCodeLines(text)) {
+        if (line.head == "endm") {
+            close(line.number + 1);
             continue;
         }
-        const bool isHeader = word == "scrp" || word == "iscr" || word == "rscr";
-        if (isHeader) close(thisLine);
+        if (line.head == "scrp" || line.head == "iscr" || line.head == "rscr") close(line.number);
         if (open) continue;
-        open = {{}, thisLine, 0};
-        const auto classifier = word == "scrp" ? ReadScriptClassifier(line, at) : std::nullopt;
-        if (classifier) open->header = {*classifier, CosScriptKind::Event};
-        if (word == "rscr") open->header.kind = CosScriptKind::Remove;
+        std::size_t at = line.headEnd;
+        open = {ReadScriptHeader(line.head, line.text, at).value_or(ScriptHeader()), line.number, 0};
     }
-    close(lineNumber);
+    close(static_cast<int>(SplitLines(text).size()));
     return ranges;
 }
 

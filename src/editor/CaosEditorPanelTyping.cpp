@@ -9,7 +9,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
-#include "caos/TokenEnds.h"
+#include "caos/StatementHeads.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
@@ -26,10 +26,8 @@ std::string LayoutWord(std::string_view trimmedLine) {
     const BlockFamilyInfo opened = CAOSSyntax::BlockFamily(first);
     if (opened.role != BlockRole::Opener) return first;
     int depth = 0;
-    std::size_t at = 0;
-    const std::string_view code = trimmedLine.substr(0, CodeEnd(trimmedLine));
-    for (std::string_view word; !(word = NextToken(code, at)).empty();) {
-        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
+    for (StatementHeads tokens(trimmedLine); tokens.Next();) {
+        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(tokens.Word());
         if (block.family != opened.family) continue;
         depth += (block.role == BlockRole::Opener) - (block.role == BlockRole::Closer);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "caos/CAOSSyntax.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -11,10 +12,8 @@ namespace {
 // next.
 int PassLine(std::string_view line, const CAOSSyntax& syntax, int& level) {
     int lowest = level;
-    const std::string_view code = line.substr(0, CodeEnd(line));
-    std::size_t at = 0;
-    for (std::string_view word; !(word = NextToken(code, at)).empty();) {
-        if (!IsAsciiLetter(word.front())) continue;
+    for (StatementHeads tokens(line); tokens.Next();) {
+        const std::string& word = tokens.Word();
         const bool isMiddle = syntax.IsBlockMiddle(word);
         if (isMiddle || syntax.IsBlockCloser(word)) level = std::max(foldLevelBase, level - 1);
         lowest = std::min(lowest, level);

@@ -6,7 +6,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
-#include "caos/TokenEnds.h"
+#include "caos/StatementHeads.h"
 
 namespace {
 
@@ -22,11 +22,6 @@ std::string OneLine(const std::string& code) {
     return line;
 }
 
-bool BeginsWithWord(std::string_view line, std::string_view word) {
-    std::size_t position = 0;
-    return ToLowerCopy(NextCosToken(line, position)) == word;
-}
-
 // The code that follows the four numbers in the line of the header.
 std::string_view CodeBehindHeader(std::string_view line) {
     std::size_t position = 0;
@@ -38,12 +33,9 @@ std::string_view CodeBehindHeader(std::string_view line) {
 } // namespace
 
 bool HasScriptHeader(const std::string& text) {
-    std::size_t at = 0;
-    while (true) {
-        const std::string word = ToLowerCopy(NextToken(text, at));
-        if (word.empty()) return false;
-        if (word == "scrp" || word == "iscr" || word == "rscr") return true;
-    }
+    for (StatementHeads tokens(text); tokens.Next();)
+        if (tokens.Word() == "scrp" || tokens.Word() == "iscr" || tokens.Word() == "rscr") return true;
+    return false;
 }
 
 std::vector<CosScriptBlock> ScriptsToInject(const std::string& text) {
@@ -89,33 +81,29 @@ void FormatInjectSummary(wxString& text, int count, const wxString& noun) {
 
 int SplitScriptAtScrpLine(const wxString& text, wxString& before, wxString& body, wxString* after) {
     const std::string bytes = text.utf8_string();
-    const std::vector<std::string_view> lines = SplitLines(bytes);
-    const auto header =
-        std::ranges::find_if(lines, [](std::string_view line) { return BeginsWithWord(line, "scrp"); });
+    const std::string_view all = bytes;
+    const std::vector<CodeLine> lines = ReadCodeLines(all);
+    const auto header = std::ranges::find(lines, "scrp", &CodeLine::head);
     if (header == lines.end()) return -1;
-
-    // The text of the lines from one to the next, as it stands.
-    const auto textBetween = [&](auto from, auto to) {
-        const char* start = from == lines.end() ? bytes.data() + bytes.size() : from->data();
-        const char* end = to == lines.end() ? bytes.data() + bytes.size() : to->data();
-        return std::string_view(start, end);
+    const auto startOf = [&](const CodeLine& line) {
+        return static_cast<std::size_t>(line.text.data() - all.data());
     };
-    auto end = lines.end() - 1;
-    while (end != header && !BeginsWithWord(*end, "endm"))
-        --end;
-    if (end == header) end = lines.end();
+    const std::size_t bodyStart = std::min(all.find('\n', startOf(*header)), all.size() - 1) + 1;
+    const auto endm = std::find_if(lines.rbegin(), std::make_reverse_iterator(header),
+                                   [](const CodeLine& line) { return line.head == "endm"; });
+    const std::size_t end = endm == std::make_reverse_iterator(header) ? all.size() : startOf(*endm);
 
-    std::string code(CodeBehindHeader(*header));
+    std::string code(CodeBehindHeader(header->text));
     if (!code.empty()) code += '\n';
-    code += textBetween(header + 1, end);
+    code += all.substr(bodyStart, end - bodyStart);
     code.erase(code.find_last_not_of("\r\n") + 1);
 
-    before = wxString::FromUTF8(std::string(TrimAsciiEnd(textBetween(lines.begin(), header))));
+    before = wxString::FromUTF8(std::string(TrimAsciiEnd(all.substr(0, startOf(*header)))));
     body = wxString::FromUTF8(code);
     if (after) {
-        std::string_view rest = textBetween(end, lines.end());
+        std::string_view rest = all.substr(end);
         TakeWord(rest);
         *after = wxString::FromUTF8(std::string(rest));
     }
-    return static_cast<int>(header - lines.begin());
+    return header->number;
 }

@@ -8,6 +8,7 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/CAOSTokens.h"
 #include "caos/CosScripts.h"
+#include "caos/StatementHeads.h"
 #include "search/ScriptTuple.h"
 
 namespace {
@@ -58,10 +59,9 @@ std::string Numbers(const ScriptTuple& agent) {
 
 // Where the removal section of a file begins.
 std::optional<std::size_t> FindRemovalSection(std::string_view fileText) {
-    for (const std::string_view line : SplitLines(fileText)) {
-        std::size_t end = 0;
-        const std::string_view word = NextCosToken(line, end);
-        if (ToLowerCopy(word) == "rscr") return word.data() - fileText.data();
+    for (const CodeLine& line : ReadCodeLines(fileText)) {
+        if (line.head != "rscr") continue;
+        return static_cast<std::size_t>(line.text.data() - fileText.data()) + line.headEnd - line.head.size();
     }
     return {};
 }

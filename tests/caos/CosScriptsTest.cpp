@@ -31,6 +31,12 @@ TEST(CaosCosScripts, CutsAFileIntoItsScripts) {
         {"scrp 1 2 3 4 outv 1 scrp x 2 3 4 outv 2 endm", "e 1 2 3 4| outv 1 scrp x 2 3 4 outv 2|"},
         {"scrp 1 2 3", "i|scrp 1 2 3|"},
         {"scrp 1 2 3 99999999999", "i|scrp 1 2 3 99999999999|"},
+        // A question to the game, and a comment that keeps its line.
+        {"inst dde: scrp 2 21 10 1\nDDE: SCRP 1 2 3 4 gsub loop",
+         "i|inst dde: scrp 2 21 10 1\nDDE: SCRP 1 2 3 4 gsub loop|"},
+        {"scrp 1 2 3 4 dde: scrp 5 6 7 8 endm", "e 1 2 3 4| dde: scrp 5 6 7 8|"},
+        {"gsub endm outv 1", "i|gsub outv 1|"},
+        {"outv 1\n* the end\nendm outv 5", "i|outv 1\n* the end\n outv 5|"},
         {R"(scrp 1 2 3 4 outs " endm \" endm " [endm] '\'' '*' endm* end)",
          R"(e 1 2 3 4| outs " endm \" endm " [endm] '\'' '*'|i|* end|)"},
     };

@@ -12,6 +12,7 @@ TEST(CaosRemoveScriptCheck, ComparesTheRemovalSectionWithTheEventScripts) {
          {"6:1+4" + missing + "1 5 6 7", "6:1+4" + missing + "2 3 4 9"}},
         // A script below the removal section counts, but no "scrx" behind it.
         {"rscr\nendm\nscrp 1 2 3 4\nscrx 1 2 3 4", {"1:1+4" + missing + "1 2 3 4"}},
+        {"dde: scrp 1 2 3 4\nrscr\ndde: scrp 5 6 7 8", {}},
         {"rscr\nscrp 1 2 3 x\n\t scrx 1 2 3 4\n,scrx 1 2 3 4\nscrx 1 2 3\nscrx 1 2 3 4000000000\nouts \"\" "
          "scrx 1 1 1 1",
          {"3:3+4 scrx 1 2 3 4" + unmatched, "4:1+4 scrx 1 2 3 4" + unmatched}},

@@ -151,6 +151,25 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
                                         "Do you want to replace it?");
 }
 
+TEST_F(FrameInjectCommands, AQuestionForAScriptRemovesNone) {
+    const std::string query = "dde: scrp 2 21 10 1";
+    const std::pair<std::string, std::string> cases[] = {
+        {query, query},
+        {"inst\n" + query + "\ninst", "inst," + query + ",inst"},
+        {"scrp 2 21 10 2\n" + query + "\nendm", "scrp 2 21 10 2 " + query + ",endm"},
+    };
+    for (const int game : {1, 2}) {
+        const FakeEngine engine(LegacyGame(game));
+        Use(static_cast<GameVersion>(game));
+        for (const auto& [text, sent] : cases) {
+            Write(text);
+            Choose(game == 1 ? CommandId::InjectScript : CommandId::InjectInstallAndEvent);
+            EXPECT_EQ(Scripts(engine, "scrp").back(), sent) << ErrorOutput();
+        }
+        EXPECT_EQ(Scripts(engine, "scrx 2 21 10 1"), Texts());
+    }
+}
+
 TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     const FakeEngine dockingStation;
     ASSERT_TRUE(frame->EnsureConnected());

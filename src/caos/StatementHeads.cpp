@@ -1,0 +1,50 @@
+#include "caos/StatementHeads.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/AsciiText.h"
+#include "caos/TokenEnds.h"
+
+namespace {
+
+bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> words) {
+    return std::ranges::find(words, word) != words.end();
+}
+
+} // namespace
+
+bool StatementHeads::Next() {
+    word.clear();
+    std::string_view token;
+    do {
+        token = NextToken(text, end);
+        if (token.empty()) return false;
+    } while (IsAsciiBlank(token[0])); // a page break
+    start = end - token.size();
+    if (IsComment()) {
+        if (end < text.size()) end = NextLine(text, end);
+        return true;
+    }
+
+    const Demand demanded = std::exchange(demand, Demand::Nothing);
+    if (!IsAsciiLetter(token[0]) || demanded == Demand::Name) return true;
+    word = ToLowerCopy(token);
+    // Labels may be called like commands, but not like the words around a script.
+    if (demanded == Demand::Label && !IsOneOf(word, {"scrp", "iscr", "rscr", "endm"})) word.clear();
+    if (word.ends_with(':') || IsOneOf(word, {"hist", "pray"})) demand = Demand::Name;
+    if (IsOneOf(word, {"subr", "gsub", "goto"})) demand = Demand::Label;
+    return true;
+}
+
+std::vector<CodeLine> ReadCodeLines(std::string_view text) {
+    std::vector<CodeLine> codeLines;
+    int number = 0;
+    for (const std::string_view line : SplitLines(text)) {
+        StatementHeads tokens(line);
+        if (tokens.Next() && !tokens.IsComment())
+            codeLines.push_back({line, number, tokens.Word(), tokens.End()});
+        ++number;
+    }
+    return codeLines;
+}
