@@ -224,14 +224,16 @@ TEST_F(ConnectionGame, AnEngineThatDoesNotKnowItsNameIsNamedByItsFolder) {
     EXPECT_EQ(connection.GameDisplayName(), "Creatures Village");
 }
 
-TEST_F(ConnectionGame, ADeadEngineIsNotTakenForASilentOne) {
-    const auto engine = StartTcpEngine("Docking Station");
-    engine->AnswerWith("kill ownr", {.fault = FakeEngine::Fault::Die});
-    GameConnection connection;
-    ASSERT_TRUE(connection.Connect(GameVersion::C3));
-    EXPECT_TRUE(Runs(connection, "stop"));
-    EXPECT_FALSE(Runs(connection, "kill ownr"));
-    EXPECT_EQ(connection.FailureReason(), "Engine process has exited");
+TEST_F(ConnectionGame, ADeadEngineIsNotTakenForOneThatHasSaidAll) {
+    for (const auto fault : {FakeEngine::Fault::Die, FakeEngine::Fault::DieSpeaking}) {
+        const auto engine = StartTcpEngine("Docking Station");
+        engine->AnswerWith("kill ownr", {.text = "half a reply", .fault = fault});
+        GameConnection connection;
+        ASSERT_TRUE(connection.Connect(GameVersion::C3));
+        EXPECT_TRUE(Runs(connection, "stop"));
+        EXPECT_FALSE(Runs(connection, "kill ownr"));
+        EXPECT_EQ(connection.FailureReason(), "Engine process has exited");
+    }
 }
 
 TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {

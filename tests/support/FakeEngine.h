@@ -41,11 +41,12 @@ public:
 
     enum class Fault {
         None,
-        Stall,    // lives on but never answers this request
-        Die,      // ends in the middle of the request
-        Garbage,  // answers against the rules: a length beyond the buffer, random bytes, a broken header
-        CutShort, // TCP: ends the connection in the middle of the reply
-        Endless,  // TCP: sends without end
+        Stall,       // lives on but never answers this request
+        Die,         // ends in the middle of the request
+        Garbage,     // answers against the rules: a length beyond the buffer, random bytes, a broken header
+        DieSpeaking, // TCP: ends in the middle of the reply, which looks like its end
+        CutShort,    // TCP: ends the connection in the middle of the reply
+        Endless,     // TCP: sends without end
     };
 
     struct Reply {

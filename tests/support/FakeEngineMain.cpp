@@ -157,7 +157,8 @@ public:
 
     void Answer(const Reply& reply) override {
         std::string bytes = Frame(reply);
-        if (reply.fault == Fault::CutShort) bytes.resize(bytes.size() - (reply.text.size() + 1) / 2);
+        if (reply.fault == Fault::CutShort || reply.fault == Fault::DieSpeaking)
+            bytes.resize(bytes.size() - (reply.text.size() + 1) / 2);
         if (reply.fault == Fault::Garbage || reply.fault == Fault::Endless) {
             bytes.assign(65536, '\0');
             for (std::size_t i = 0; i < bytes.size(); ++i)
@@ -165,6 +166,7 @@ public:
         }
         while (Send(bytes) && reply.fault == Fault::Endless) {
         }
+        if (reply.fault == Fault::DieSpeaking) kill(getpid(), SIGKILL);
         if (reply.fault == Fault::CutShort) BreakOff();
         Close();
     }
