@@ -1,6 +1,9 @@
 #include "connection/SharedMemoryConnection.h"
 
+#include <chrono>
 #include <cstring>
+#include <map>
+#include <mutex>
 
 #include "connection/EngineDiscovery.h"
 #include "platform/ProcessInfo.h"
@@ -9,7 +12,44 @@ namespace CreatureConnection {
 
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
 constexpr std::int32_t usualCapacity = 0x100000;
+
+// Requests that ran out of time while an engine was at work on them. Their answers still come, and must not
+// be taken for those of the next requests, whichever connection sends them.
+class OwedAnswers {
+public:
+    void Remember(int engine, const std::string& request) {
+        const std::lock_guard hold(lock);
+        owed[engine] = {request, Clock::now()};
+    }
+
+    // The request that the engine still works on; empty when there is none.
+    std::string RequestOf(int engine) {
+        const std::lock_guard hold(lock);
+        std::erase_if(owed, [](const auto& entry) { return Clock::now() - entry.second.since > patience; });
+        const auto found = owed.find(engine);
+        return found == owed.end() ? std::string() : found->second.request;
+    }
+
+    void Forget(int engine) {
+        const std::lock_guard hold(lock);
+        owed.erase(engine);
+    }
+
+private:
+    static constexpr std::chrono::seconds patience{30};
+    struct Debt {
+        std::string request;
+        Clock::time_point since;
+    };
+
+    std::mutex lock;
+    std::map<int, Debt> owed; // by process id
+};
+
+OwedAnswers owedAnswers;
 
 } // namespace
 
@@ -118,14 +158,29 @@ bool SharedMemoryConnection::Exchange(const std::string& text, std::string& repl
     // Another program, which shares the memory on behalf of the engine, could still answer.
     const auto processId = static_cast<int>(Header().processId);
     if (!platform::IsProcessRunning(processId)) return false;
+    const auto deadline = Clock::now() + std::chrono::milliseconds(RequestTimeout());
+    const auto waitForResult = [&] {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now()).count();
+        return platform::WaitForEventOrProcessExit(*engine.result, processId,
+                                                   std::max(0, static_cast<int>(left)));
+    };
+    const std::string owed = owedAnswers.RequestOf(processId);
+    // An engine that has answered has also overwritten the request.
+    const bool isAtWork =
+        !owed.empty() && owed.size() < Capacity() && std::memcmp(Text(), owed.c_str(), owed.size() + 1) == 0;
+    if (isAtWork && waitForResult() != platform::WaitEnd::EventSet) return false;
+    owedAnswers.Forget(processId);
 
     std::memcpy(Text(), text.c_str(), text.size() + 1);
     Header().dataLength = static_cast<std::uint32_t>(text.size() + 1);
     engine.result->Reset();
     engine.request->Set();
 
-    const auto end = platform::WaitForEventOrProcessExit(*engine.result, processId, RequestTimeout());
-    if (end != platform::WaitEnd::EventSet) return false;
+    if (waitForResult() != platform::WaitEnd::EventSet) {
+        const bool isTakenBack = engine.request->Wait(0);
+        if (!isTakenBack) owedAnswers.Remember(processId, text);
+        return false;
+    }
 
     // The length is the engine's word; the buffer is what there is.
     std::size_t length = std::min<std::size_t>(Header().dataLength, Capacity());

@@ -99,14 +99,19 @@ TEST(ConnectionSharedMemory, ReadsNoMoreThanTheBufferHolds) {
 
 TEST(ConnectionSharedMemory, GivesUpOnASilentEngineInTime) {
     FakeEngine engine;
-    engine.AnswerWith("slow", {.fault = Fault::Stall});
+    engine.AnswerWith("slow", {.text = "late", .delayMs = 400});
     SharedMemoryConnection connection;
     Change(connection, [](auto& settings) { settings.timeoutMs = 150; });
 
     const auto start = std::chrono::steady_clock::now();
     EXPECT_FALSE(Ask(connection, "slow").answered);
     EXPECT_EQ(connection.GetStatus().message, "Timeout waiting for response");
-    EXPECT_TRUE(Ask(connection, "outs \"next\"").answered) << "the lock was given back";
+    EXPECT_FALSE(Ask(connection, "outs \"lost\"").answered) << "it is still at work";
+    SharedMemoryConnection other;
+    const Answer answer = Ask(other, "outs \"next\"");
+    EXPECT_TRUE(answer.answered) << "the lock was given back";
+    EXPECT_EQ(answer.reply, "next") << "not the late answer";
+    EXPECT_EQ(engine.Requests(), (std::vector<std::string>{"slow", "outs \"next\""}));
 
     engine.HoldLock();
     EXPECT_FALSE(Ask(connection, "outs \"x\"").answered);
