@@ -4,16 +4,23 @@
 
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
+#include "caos/StatementHeads.h"
 #include "connection/GameConnection.h"
 #include "frame/InjectText.h"
 
 namespace {
 
+// Whether a text runs a command that writes to the game's answer. "dbg: outv" writes elsewhere.
 bool HasOutputCommand(const std::string& text) {
-    std::size_t at = 0;
-    for (auto token = NextCosToken(text, at); !token.empty(); token = NextCosToken(text, at)) {
-        const std::string word = ToLowerCopy(token);
-        if (word == "outs" || word == "outv" || word == "outx") return true;
+    constexpr std::string_view writers[] = {"apro",      "brn: dmpb", "brn: dmpd", "brn: dmpl", "brn: dmpn",
+                                            "brn: dmpt", "dbg: html", "dbg: poll", "dbg: prof", "gids",
+                                            "help",      "mann",      "memx",      "net: head", "net: whod",
+                                            "outs",      "outv",      "outx"};
+    for (StatementHeads tokens(text); tokens.Next();) {
+        std::string command = tokens.Word();
+        if (command.ends_with(':') && tokens.Next())
+            command += ' ' + ToLowerCopy(text.substr(tokens.Start(), tokens.End() - tokens.Start()));
+        if (std::ranges::find(writers, command) != std::end(writers)) return true;
     }
     return false;
 }
@@ -72,7 +79,7 @@ bool ScriptInjector::ReportsError(const CosScriptBlock& script, int resultCode,
 }
 
 wxString ScriptInjector::Message(const CosScriptBlock& script, const wxString& text) const {
-    return wxString::Format("[%s] %s: %s", documentTitle, ScriptLabel(script), text);
+    return "[" + documentTitle + "] " + ScriptLabel(script) + ": " + text;
 }
 
 wxString ScriptInjector::Summary() const {

@@ -129,6 +129,23 @@ TEST_F(FrameInjection, OverTcpATextIsAnErrorUnlessTheScriptWritesSome) {
     EXPECT_EQ(injector.errors, std::vector<wxString>{"[ball.cos] Remove: no such script"});
 }
 
+TEST_F(FrameInjection, TellsCommandsThatWriteFromOthers) {
+    Connect(GameVersion::C3, TcpSocket);
+    engine->reply = std::string("a\0b", 3);
+    const std::pair<const char*, bool> cases[] = {
+        {"mann \"inst\"", true},    {"setv va00 1 DBG: Poll", true},
+        {"gids root", true},        {"brn: dmpl 1", true},
+        {"dbg: outv 1", false},     {"dbg: outs \"outv\"", false},
+        {"brn: setl 1 2 3", false}, {"gsub help", false},
+    };
+    for (const auto& [text, writes] : cases) {
+        ScriptInjector injector(*connection, "ball.cos", {});
+        injector.Inject(ScriptsToInject(text).front());
+        const auto& answers = writes ? injector.replies : injector.errors;
+        EXPECT_EQ(answers, std::vector{wxString("[ball.cos] Install: a\0b", 23)}) << text;
+    }
+}
+
 TEST_F(FrameInjection, AGameThatHangsIsNotWaitedForWithEachScript) {
     Connect(GameVersion::C2, SfcSocket);
     engine->specialAnswers.clear();
