@@ -113,7 +113,9 @@ bool C1C2SocketConnection::Execute(const std::string& script, std::string& reply
         // Whatever answers there without speaking the protocol is no engine: search again next time.
         if (!answer.exchange.answered || answer.exchange.succeeded) enginePort = 0;
         connected = false;
-        return FailToConnect(answer.exchange.error);
+        FailToConnect(answer.exchange.error);
+        status.mayStillRun = answer.exchange.timedOut;
+        return false;
     }
     const bool ran = TakeAnswer(answer.reply, reply, resultCode);
     CloseUnlessKept(wasConnected);

@@ -108,8 +108,9 @@ int ConnectionBase::ConnectTimeout() const {
     return settings.connectTimeoutMs > 0 ? settings.connectTimeoutMs : RequestTimeout();
 }
 
-bool ConnectionBase::Fail(const std::string& reason) {
+bool ConnectionBase::Fail(const std::string& reason, bool mayStillRun) {
     status.message = reason;
+    status.mayStillRun = mayStillRun;
     return false;
 }
 

@@ -62,7 +62,7 @@ protected:
     virtual bool EngineAnswers();
 
     // Both store the reason and return false.
-    bool Fail(const std::string& reason);
+    bool Fail(const std::string& reason, bool mayStillRun = false);
     bool FailToConnect(const std::string& reason);
     void RememberReply(const std::string& reply);
     // After a request: only a connection that stood before it, and is to be kept, stays open.

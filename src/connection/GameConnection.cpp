@@ -212,9 +212,11 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
         const auto converted = CreaturesTextFromUtf8(reply);
         if (!converted.empty()) reply = converted;
     }
-    const bool hasDied = answered && HasDied();
+    const bool mayStillRun = !answered && connection->GetStatus().mayStillRun;
+    const bool hasDied = (answered || mayStillRun) && HasDied();
     isSilent = !answered || hasDied;
     if (hasDied) return Fail("Engine process has exited");
+    if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
     return answered || Fail(FailureOf(*connection));
 }
 

@@ -26,8 +26,9 @@ struct ConnectionSettings {
 struct ConnectionStatus {
     std::int32_t state = Idle;
     std::int32_t transport = NoTransport;
-    std::string message;   // why the last operation failed
-    std::string lastReply; // of the last request that was answered
+    std::string message;      // why the last operation failed
+    bool mayStillRun = false; // the engine got the last request, but its time ran out
+    std::string lastReply;    // of the last request that was answered
 };
 
 // One conversation with a running engine. It belongs to one thread at a time and never throws for a failure

@@ -59,8 +59,8 @@ bool OLEConnection::Execute(const std::string& script, std::string& reply, int& 
     if (outcome != CallOutcome::Completed) {
         resultCode = -1;
         Disconnect();
-        return Fail(FormatTimeoutMessage(outcome == CallOutcome::TimedOutQueued, connectedGameVersion,
-                                         RequestTimeout()));
+        const bool neverRan = outcome == CallOutcome::TimedOutQueued;
+        return Fail(FormatTimeoutMessage(neverRan, connectedGameVersion, RequestTimeout()), !neverRan);
     }
     const bool answered = TakeResult(*result, reply, resultCode);
     CloseUnlessKept(wasConnected);

@@ -69,6 +69,7 @@ SfcExchange SendSfcRequest(int port, const std::string& request, int connectTime
         exchange.succeeded = true;
         break;
     case LocalSocket::ReceiveResult::Failed:
+        exchange.timedOut = true;
         exchange.error = "No reply within " + std::to_string(replyTimeoutMs) + " ms";
         break;
     case LocalSocket::ReceiveResult::TooLarge:

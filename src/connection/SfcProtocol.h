@@ -20,6 +20,7 @@ struct SfcReply {
 struct SfcExchange {
     bool succeeded = false;
     bool answered = false; // something accepted the TCP connection
+    bool timedOut = false; // the request was sent, but the reply did not come in time
     std::string reply;
     std::string error;
 };

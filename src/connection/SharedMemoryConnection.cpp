@@ -15,6 +15,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr std::int32_t usualCapacity = 0x100000;
+constexpr char timeoutMessage[] = "Timeout waiting for response";
 
 // Requests that ran out of time while an engine was at work on them. Their answers still come, and must not
 // be taken for those of the next requests, whichever connection sends them.
@@ -148,12 +149,13 @@ bool SharedMemoryConnection::RunRequest(const std::string& text, std::string& re
 
     if (answered) return true;
     if (!fits) return Fail("Script too large for buffer");
-    if (platform::IsProcessRunning(processId)) return Fail("Timeout waiting for response");
+    if (platform::IsProcessRunning(processId)) return false;
     Disconnect();
     return Fail("Engine process has exited");
 }
 
-// One request and its reply, while this side holds the engine's lock.
+// One request and its reply, while this side holds the engine's lock. Says why there is none when the engine
+// lives.
 bool SharedMemoryConnection::Exchange(const std::string& text, std::string& reply, int& resultCode) {
     // Another program, which shares the memory on behalf of the engine, could still answer.
     const auto processId = static_cast<int>(Header().processId);
@@ -168,7 +170,7 @@ bool SharedMemoryConnection::Exchange(const std::string& text, std::string& repl
     // An engine that has answered has also overwritten the request.
     const bool isAtWork =
         !owed.empty() && owed.size() < Capacity() && std::memcmp(Text(), owed.c_str(), owed.size() + 1) == 0;
-    if (isAtWork && waitForResult() != platform::WaitEnd::EventSet) return false;
+    if (isAtWork && waitForResult() != platform::WaitEnd::EventSet) return Fail(timeoutMessage);
     owedAnswers.Forget(processId);
 
     std::memcpy(Text(), text.c_str(), text.size() + 1);
@@ -179,7 +181,7 @@ bool SharedMemoryConnection::Exchange(const std::string& text, std::string& repl
     if (waitForResult() != platform::WaitEnd::EventSet) {
         const bool isTakenBack = engine.request->Wait(0);
         if (!isTakenBack) owedAnswers.Remember(processId, text);
-        return false;
+        return Fail(timeoutMessage, !isTakenBack);
     }
 
     // The length is the engine's word; the buffer is what there is.

@@ -74,7 +74,7 @@ bool SocketConnection::Execute(const std::string& script, std::string& reply, in
     }
     const bool complete = socket.ReceiveToEnd(reply, deadline) == LocalSocket::ReceiveResult::Complete;
     Disconnect();
-    if (!complete) return Fail("Failed to receive response from engine");
+    if (!complete) return Fail("Failed to receive response from engine", true);
     resultCode = 0;
     RememberReply(reply);
     return true;

@@ -136,6 +136,7 @@ private:
     FocusedTextTarget GetFocusedTextTarget() const;
 
     // Commands of the Inject and Tools menus.
+    void InjectOnce(const std::function<void()>& inject);
     void InjectScript(); // the whole text at once, as Creatures 1 takes it
     void InjectScripts(bool install, bool events, bool remove);
     void RunSyntaxCheck(); // also tells that all is well
@@ -169,6 +170,7 @@ private:
     int appliedTheme = 0;
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
+    bool isInjecting = false;
     int legacyEngineVersion = 0;
     int editionVersion = 0;
     // Shared with deferred work; false once the controller is being destroyed.

@@ -30,7 +30,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         return Command{id, [this, version] { SwitchGameVersion(version); }};
     };
     const auto inject = [this](int id, bool install, bool events, bool remove) {
-        return Command{id, [=, this] { InjectScripts(install, events, remove); }};
+        return Command{id, [=, this] { InjectOnce([=, this] { InjectScripts(install, events, remove); }); }};
     };
     const auto edit = [this](int id) { return Command{id, [this, id] { EditFocusedText(id); }}; };
     const auto lines = [this](int id) { return Command{id, [this, id] { ChangeSelectedLines(id); }}; };
@@ -104,7 +104,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ScriptoriumSearch, [this] { scriptSearch->ShowScriptSearch(); }},
         {CommandId::ScriptoriumFindReferences, [this] { scriptSearch->AskForReferences(); }},
 
-        {CommandId::InjectScript, [this] { InjectScript(); }},
+        {CommandId::InjectScript, [this] { InjectOnce([this] { InjectScript(); }); }},
         inject(CommandId::InjectInstall, true, false, false),
         inject(CommandId::InjectEvent, false, true, false),
         inject(CommandId::InjectInstallAndEvent, true, true, false),

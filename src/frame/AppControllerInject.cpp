@@ -1,7 +1,9 @@
 #include "frame/AppController.h"
 
+#include <wx/app.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
+#include <wx/utils.h>
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
@@ -44,6 +46,7 @@ wxString ReadScripts(const wxString& text, bool events, std::vector<CosScriptBlo
 ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
     if (!CurrentPreferences().confirmReplaceScript) return {};
     return [parent](const std::string& classifier) {
+        const wxBusyCursorSuspender usualCursor;
         const wxString question = wxString::Format(
             "A script for classifier %s already exists in the scriptorium. Do you want to replace it?",
             classifier);
@@ -69,6 +72,20 @@ bool AppController::PrepareToInject() {
                                         GameDisplayName(answeringGame), GameDisplayName(chosenGame)));
     FocusEditor();
     return false;
+}
+
+// The window stands still while it waits for the game. What is pressed meanwhile must not run a script again.
+void AppController::InjectOnce(const std::function<void()>& inject) {
+    if (isInjecting) return;
+    isInjecting = true;
+    {
+        const wxBusyCursor busy;
+        inject();
+    }
+    // The keys that wait are handled first.
+    wxTheApp->CallAfter([this, alive = aliveToken] {
+        if (*alive) isInjecting = false;
+    });
 }
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {

@@ -241,7 +241,9 @@ TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {
     auto& engine = *recording;
     GameConnection connection(std::move(recording), GameVersion::C3);
     engine.answers = false;
+    engine.mayStillRun = true;
     EXPECT_FALSE(Runs(connection, "outv 1"));
+    EXPECT_EQ(connection.FailureReason(), "The game did not answer in time. The script may still run.");
     EXPECT_FALSE(Runs(connection, "outv 2"));
     engine.answers = true;
     engine.reply = "c3ds";

@@ -22,7 +22,7 @@ public:
                 resultCode = special.resultCode;
                 return special.answers;
             }
-        if (!answers) return false;
+        if (!answers) return Fail("no answer", mayStillRun);
         reply = this->reply;
         resultCode = this->resultCode;
         return true;
@@ -37,6 +37,7 @@ public:
 
     std::vector<std::string> sent;
     bool answers = true;
+    bool mayStillRun = false;
     std::string reply;
     int resultCode = 0;
 };

@@ -1,9 +1,11 @@
 #include <wx/stc/stc.h>
+#include <wx/uiaction.h>
 
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/FadingToast.h"
 #include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "window/CodeText.h"
@@ -168,6 +170,24 @@ TEST_F(FrameInjectCommands, AQuestionForAScriptRemovesNone) {
         }
         EXPECT_EQ(Scripts(engine, "scrx 2 21 10 1"), Texts());
     }
+}
+
+TEST_F(FrameInjectCommands, KeysPressedWhileTheGameWorksRunNothingTwice) {
+    FakeEngine engine;
+    engine.AnswerStarting("outs \"ball\"", {.text = "ball", .delayMs = 400});
+    Write("outs \"ball\"\n").control->SetFocus();
+    ASSERT_TRUE(frame->EnsureConnected());
+    Settle();
+    wxAcceleratorEntry key;
+    ASSERT_TRUE(key.FromString(ShortcutForCommand(CommandId::InjectInstall)));
+    wxUIActionSimulator user;
+    for (int press = 0; press < 3; ++press)
+        user.Char(key.GetKeyCode(), key.GetFlags());
+    EXPECT_TRUE(WaitUntil([&] { return ScriptOutput() != "(hidden)"; }));
+    Wait(500);
+    EXPECT_EQ(Scripts(engine).size(), 1u);
+    user.Char(key.GetKeyCode(), key.GetFlags());
+    EXPECT_TRUE(WaitUntil([&] { return Scripts(engine).size() == 2; })) << "later it runs again";
 }
 
 TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
