@@ -39,16 +39,21 @@ bool RunsBesideMachineConfig(int processId) {
     return !folder.empty() && std::filesystem::is_regular_file(MachineConfigPath(folder), error);
 }
 
-// A game's program may have any name: then its game name or its announced port gives it away.
-std::vector<int> CandidateProcesses(const std::vector<int>& listeners) {
+// The processes that accept connections on a port. Mostly it is an engine: to look through the open files of
+// all others takes long.
+std::vector<int> FindListeners(int port, const std::vector<int>& engines) {
+    for (const int engine : engines)
+        if (Contains(platform::PortsOfProcess(engine), port)) return {engine};
+    return platform::ProcessesOnPort(port);
+}
+
+// The engines that their program or their game name gives away.
+std::vector<int> FindKnownEngines() {
     std::vector<int> processes = FindEngineProcesses();
     for (const auto& name : KnownGameNames()) {
         const int owner = EnginePidFromSharedMemory(name);
         if (owner != 0 && !Contains(processes, owner)) processes.push_back(owner);
     }
-    if (HaveCommon(listeners, processes)) return processes;
-    const auto engine = std::find_if(listeners.begin(), listeners.end(), RunsBesideMachineConfig);
-    if (engine != listeners.end()) processes.push_back(*engine);
     return processes;
 }
 
@@ -157,8 +162,12 @@ std::string ProcessWorkingDirectory(int processId) {
 
 std::vector<GameInstallation> EnumerateRunningEngines() {
     const int announcedPort = CreatureConnection::DefaultSocketPort();
-    const auto listeners = platform::ProcessesOnPort(announcedPort);
-    const auto engines = CandidateProcesses(listeners);
+    auto engines = FindKnownEngines();
+    const auto listeners = FindListeners(announcedPort, engines);
+    if (!HaveCommon(listeners, engines)) {
+        const auto engine = std::ranges::find_if(listeners, RunsBesideMachineConfig);
+        if (engine != listeners.end()) engines.push_back(*engine);
+    }
     auto copies = CopiesWithMachineConfig(engines);
     std::vector<GameInstallation*> withoutSharedMemory;
     for (auto& copy : copies)
@@ -213,8 +222,8 @@ std::string GameNameOnPort(int port) {
 std::string FindRunningEngineDirectory() {
     for (const auto& name : KnownGameNames())
         if (const int owner = EnginePidFromSharedMemory(name)) return ProcessWorkingDirectory(owner);
-    for (const int listener : platform::ProcessesOnPort(CreatureConnection::DefaultSocketPort()))
-        if (RunsBesideMachineConfig(listener)) return ProcessWorkingDirectory(listener);
     const auto engines = FindEngineProcesses();
+    for (const int listener : FindListeners(CreatureConnection::DefaultSocketPort(), engines))
+        if (RunsBesideMachineConfig(listener)) return ProcessWorkingDirectory(listener);
     return engines.empty() ? "" : ProcessWorkingDirectory(engines.front());
 }

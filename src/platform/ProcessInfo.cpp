@@ -1,5 +1,6 @@
 #include "platform/ProcessInfo.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
 #include <fstream>
@@ -49,13 +50,18 @@ std::vector<int> ProcessIds() {
     return ids;
 }
 
-bool HoldsSocket(int processId, std::uint64_t socket) {
-    const std::string link = "socket:[" + std::to_string(socket) + "]";
-    const auto descriptors = EntriesOf(ProcessFile(processId, "fd"));
-    return std::any_of(descriptors.begin(), descriptors.end(), [&](const auto& descriptor) {
+// What the links of its open files say, such as "socket:[1234]".
+std::vector<std::string> OpenFiles(int processId) {
+    std::vector<std::string> files;
+    for (const auto& descriptor : EntriesOf(ProcessFile(processId, "fd"))) {
         std::error_code closed;
-        return std::filesystem::read_symlink(descriptor, closed) == link;
-    });
+        files.push_back(std::filesystem::read_symlink(descriptor, closed).string());
+    }
+    return files;
+}
+
+bool HoldsSocket(const std::vector<std::string>& openFiles, std::uint64_t socket) {
+    return std::ranges::find(openFiles, "socket:[" + std::to_string(socket) + "]") != openFiles.end();
 }
 
 // A number of the process's status line, counted from the end of its name, which may hold anything.
@@ -127,14 +133,15 @@ std::vector<int> ProcessesOnPort(int port) {
     if (socket == 0) return {};
     std::vector<int> holders;
     for (const int processId : ProcessIds())
-        if (HoldsSocket(processId, socket)) holders.push_back(processId);
+        if (HoldsSocket(OpenFiles(processId), socket)) holders.push_back(processId);
     return holders;
 }
 
 std::vector<int> PortsOfProcess(int processId) {
+    const auto openFiles = OpenFiles(processId);
     std::vector<int> ports;
     for (const auto& [port, socket] : Listeners())
-        if (HoldsSocket(processId, socket)) ports.push_back(port);
+        if (HoldsSocket(openFiles, socket)) ports.push_back(port);
     return ports;
 }
 
