@@ -50,6 +50,14 @@ struct AsyncGameExecutor::Shared : std::enable_shared_from_this<Shared> {
         if (wxTheApp) wxTheApp->CallAfter([shared = shared_from_this()] { shared->CallNextCompletion(); });
     }
 
+    // Called with the lock held.
+    void FailAllOf(unsigned failed) {
+        while (!waiting.empty() && waiting.front().generation == failed) {
+            Deliver(std::move(waiting.front()), false, "", 0);
+            waiting.pop_front();
+        }
+    }
+
     void CallNextCompletion() {
         std::unique_lock hold(lock);
         const Answer answer = std::move(answers.front());
@@ -117,7 +125,8 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
         hold.unlock();
 
         // After a game switch the user may have chosen another copy of the same game.
-        if (generation != connectedFor || !connection.IsOpen()) connection.Connect(engine);
+        const bool isReached =
+            (generation == connectedFor && connection.IsOpen()) || connection.Connect(engine);
         connectedFor = generation;
         std::string reply;
         int resultCode = 0;
@@ -128,6 +137,8 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
         // The destructor may have taken the request away.
         if (shared->running)
             shared->Deliver(*std::exchange(shared->running, std::nullopt), answered, reply, resultCode);
+        // Those that came meanwhile would each look for the same game in vain.
+        if (!isReached) shared->FailAllOf(generation);
     }
     hold.unlock();
     connection.Disconnect();

@@ -90,6 +90,17 @@ TEST_F(ConnectionExecutor, NoScriptReachesAnotherGame) {
         EXPECT_NE(request, "execute\noutv 1");
 }
 
+TEST_F(ConnectionExecutor, WaitingRequestsLookOnceForAGameThatIsNotThere) {
+    FakeEngine::TakeTurn();
+    executor->ConfigureForGame({GameVersion::C3});
+    const auto start = std::chrono::steady_clock::now();
+    for (const char* script : {"outv 1", "outv 2", "outv 3", "outv 4"})
+        Post(script);
+    WaitForResults(4);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
+    EXPECT_EQ(results.back(), (Result{"outv 4", false, "", 0}));
+}
+
 TEST_F(ConnectionExecutor, OfTwoCopiesOnlyTheOneThatWasMetGetsScripts) {
     const FakeEngine station;
     const FakeEngine creatures({.gameName = "Creatures 3"});
