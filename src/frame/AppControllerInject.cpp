@@ -1,5 +1,7 @@
 #include "frame/AppController.h"
 
+#include <algorithm>
+
 #include <wx/app.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
@@ -129,7 +131,14 @@ void AppController::InjectScript() {
     const wxString title = editor->title;
     const wxString text = GetCodeText(*editor->control);
     // As one line, the code of an event script would run at once instead of being installed.
-    if (HasScriptHeader(text.utf8_string())) return InjectScripts(true, true, false);
+    const std::string code = text.utf8_string();
+    if (HasScriptHeader(code)) {
+        // Whoever has written nothing but removal code wants to run it.
+        const bool onlyRemoves = std::ranges::all_of(ScriptsToInject(code), [](const CosScriptBlock& script) {
+            return script.kind == CosScriptKind::Remove;
+        });
+        return InjectScripts(!onlyRemoves, !onlyRemoves, onlyRemoves);
+    }
     if (!PrepareToInject()) return;
 
     const wxString origin = "[" + title + "]: ";

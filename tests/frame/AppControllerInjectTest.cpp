@@ -144,6 +144,11 @@ TEST_F(FrameInjectCommands, TheOldestGameInstallsEventScriptsToo) {
     Choose(CommandId::InjectScript);
     EXPECT_EQ(ErrorOutput(), "[ball.cos]: No script sections found.");
 
+    Write("rscr\nscrx 2 15 1 9\n");
+    Choose(CommandId::InjectScript);
+    EXPECT_EQ(Scripts(engine, "scrx"), Texts{"scrx 2 15 1 9"}) << "there is no other way to run it";
+    EXPECT_EQ(Toast(), "Injected 1 remove script.");
+
     ModalAnswers answers{wxID_NO};
     engine.Answer("dde: gids spcs 2 15 1", "9");
     Write("scrp 2 15 1 9\ninst\nendm\nscrp 2 15 1 2\ninst\nendm\n");
