@@ -11,6 +11,9 @@ namespace {
 
 constexpr char wrongGame[] = "WRONGGAME";
 
+// Any program may listen on the ports and stay silent; an engine tells at once what it is.
+constexpr int longestInfoTimeMs = 1000;
+
 } // namespace
 
 C1C2SocketConnection::C1C2SocketConnection(int firstPort, int lastPort)
@@ -53,21 +56,25 @@ bool C1C2SocketConnection::FindEngine() {
         enginePort = 0;
     }
     const int wanted = settings.gameVersion == 1 || settings.gameVersion == 2 ? settings.gameVersion : 0;
-    return settings.fixedPort ? AskFixedPort(wanted) : SearchPorts(wanted);
+    if (settings.fixedPort) return AskPort(settings.port, wanted);
+    // Where another connection has met the engine, there is no need to search.
+    const bool isKnown = settings.port >= firstPort && settings.port <= lastPort;
+    return (isKnown && AskPort(settings.port, wanted)) || SearchPorts(wanted);
 }
 
-bool C1C2SocketConnection::AskFixedPort(int wantedGame) {
+bool C1C2SocketConnection::AskPort(int port, int wantedGame) {
     EngineInfo info;
     std::string error;
-    if (!QueryEngineInfo(settings.port, RequestTimeout(), info, error)) return FailToConnect(error);
+    if (!QueryEngineInfo(port, std::min(RequestTimeout(), longestInfoTimeMs), info, error))
+        return FailToConnect(error);
     if (wantedGame != 0 && info.game != wantedGame)
-        return FailToConnect("Port " + std::to_string(settings.port) + " serves " +
-                             LegacyGameName(info.game) + ", not " + LegacyGameName(wantedGame));
+        return FailToConnect("Port " + std::to_string(port) + " serves " + LegacyGameName(info.game) +
+                             ", not " + LegacyGameName(wantedGame));
     return UseEngine(info.port, info.game);
 }
 
 bool C1C2SocketConnection::SearchPorts(int wantedGame) {
-    const auto engines = ScanEnginePorts(RequestTimeout(), firstPort, lastPort);
+    const auto engines = ScanEnginePorts(std::min(RequestTimeout(), longestInfoTimeMs), firstPort, lastPort);
     for (const int game : {2, 1}) {
         if (wantedGame != 0 && game != wantedGame) continue;
         const auto found = std::ranges::find(engines, game, &EngineInfo::game);
@@ -79,7 +86,7 @@ bool C1C2SocketConnection::SearchPorts(int wantedGame) {
 }
 
 bool C1C2SocketConnection::UseEngine(int port, int game) {
-    enginePort = port;
+    enginePort = settings.port = port;
     engineGame = game;
     connected = true;
     status.state = Connected;

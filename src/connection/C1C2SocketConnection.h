@@ -7,8 +7,8 @@
 
 namespace CreatureConnection {
 
-// A Creatures 1 or 2 engine over SFC-CAOS/1. Connected means that the engine's port has been found; when the
-// engine has moved, or serves the other game now, it is searched again once.
+// A Creatures 1 or 2 engine over SFC-CAOS/1. Connected means that the engine's port has been found, which the
+// settings then name; when the engine has moved, or serves the other game now, it is searched again once.
 class C1C2SocketConnection : public ConnectionBase {
 public:
     explicit C1C2SocketConnection(int firstPort = firstEnginePort, int lastPort = lastEnginePort);
@@ -28,7 +28,7 @@ private:
     };
 
     bool FindEngine();
-    bool AskFixedPort(int wantedGame);
+    bool AskPort(int port, int wantedGame);
     bool SearchPorts(int wantedGame);
     bool UseEngine(int port, int game);
     Answer Send(const std::string& script) const;

@@ -1,5 +1,9 @@
 #include "connection/GameConnection.h"
 
+#include <optional>
+#include <thread>
+#include <utility>
+
 #include "app/CreaturesText.h"
 #include "app/Utf8Text.h"
 #include "caos/CAOSTokens.h"
@@ -15,6 +19,8 @@
 using namespace CreatureConnection;
 
 namespace {
+
+using Clock = std::chrono::steady_clock;
 
 const std::string lastWord = "c3ds"; // of an answer that only an engine gives
 
@@ -64,7 +70,8 @@ void GameConnection::Disconnect() {
     listener = 0;
     transport = NoTransport;
     folderCache.clear();
-    isSilent = false;
+    isSilent = isConfigured = false;
+    lastAnswer = {};
 }
 
 void GameConnection::Open(const EngineRecord& target) {
@@ -94,16 +101,28 @@ void GameConnection::MoveTo(const EngineRecord& place) {
     listener = platform::ListeningSocket(place.port);
 }
 
-bool GameConnection::Meet(const EngineRecord& target, int attempts, int delayMs) {
+// For the user, who waits for it: the game may take its time for one answer, or may only just be starting.
+bool GameConnection::Meet(const EngineRecord& target) {
+    Open(target);
+    const auto start = Clock::now();
+    if (AnswersAsEngine()) return LearnsItsGame();
+    if (Clock::now() - start >= std::chrono::seconds(1)) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    const ShortTimeout patience(*connection);
+    if (!connection->WaitForEngine(2, 1000)) return Fail(FailureOf(*connection));
+    return AnswersAsEngine() && LearnsItsGame();
+}
+
+// In the background, where a game that is in the middle of something can be found later.
+bool GameConnection::Probe(const EngineRecord& target) {
     Open(target);
     const ShortTimeout patience(*connection);
-    if (!connection->WaitForEngine(attempts, delayMs)) return Fail(FailureOf(*connection));
     return AnswersAsEngine() && LearnsItsGame();
 }
 
 bool GameConnection::Connect(GameVersion version) {
     const auto target = IsC3Era(version) ? ChooseEngine(version) : EngineRecord{version};
-    if (target ? Meet(*target, 3, 500) : Fail("The selected game is not running")) return true;
+    if (target ? Meet(*target) : Fail("The selected game is not running")) return true;
     Disconnect();
     return false;
 }
@@ -116,7 +135,7 @@ bool GameConnection::Connect(const EngineRecord& target) {
     } else {
         // It may have been started again.
         const auto place = target.directory.empty() ? target : FindEngineAgain(target);
-        isReached = place ? Meet(*place, 3, 500) : Fail("The game is no longer running");
+        isReached = place ? Meet(*place) : Fail("The game is no longer running");
     }
     if (!isReached) Disconnect();
     return isReached;
@@ -125,14 +144,14 @@ bool GameConnection::Connect(const EngineRecord& target) {
 bool GameConnection::ConfigureForGame(const EngineRecord& target) {
     if (target.version == GameVersion::None) return false;
     Open(target);
+    isConfigured = true;
     return true;
 }
 
 GameVersion GameConnection::DetectRunningGame() {
-    if (const auto target = ChooseEngine(GameVersion::C3); target && Meet(*target, 1, 200))
-        return engine.version;
+    if (const auto target = ChooseEngine(GameVersion::C3); target && Probe(*target)) return engine.version;
     for (const GameVersion version : {GameVersion::C2, GameVersion::C1})
-        if (Meet({version}, 1, 200)) return version;
+        if (Probe({version})) return version;
     Disconnect();
     return GameVersion::None;
 }
@@ -178,6 +197,7 @@ bool GameConnection::LearnsItsGame() {
 
 bool GameConnection::IsAnswering() {
     if (!IsOpen()) return false;
+    if (Clock::now() - lastAnswer < std::chrono::milliseconds(100)) return true;
     const ShortTimeout patience(*connection);
     isSilent = !ReachesItsEngine() || !AnswersAsEngine();
     return !isSilent;
@@ -198,6 +218,7 @@ bool GameConnection::ReachesItsEngine() {
 
 bool GameConnection::Fail(const std::string& reason) {
     failureReason = reason;
+    lastAnswer = {};
     return false;
 }
 
@@ -206,6 +227,8 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     // Whoever has many requests for an engine that hangs shall not wait for the time-out with each of them.
     if (isSilent && !IsAnswering()) return false;
     if (!ReachesItsEngine()) return false;
+    std::optional<ShortTimeout> patience;
+    if (std::exchange(isConfigured, false)) patience.emplace(*connection);
     const bool answered =
         connection->Execute(FrameScript(script, engine.version, transport), reply, resultCode);
     if (transport == OleAutomation) {
@@ -217,7 +240,9 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     isSilent = !answered || hasDied;
     if (hasDied) return Fail("Engine process has exited");
     if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
-    return answered || Fail(FailureOf(*connection));
+    if (!answered) return Fail(FailureOf(*connection));
+    lastAnswer = Clock::now();
+    return true;
 }
 
 // Over TCP, an engine that dies over a script closes its connection like one that has said all.

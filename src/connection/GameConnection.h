@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -40,13 +41,15 @@ public:
     bool Connect(GameVersion version);
     // Reaches this engine or fails.
     bool Connect(const EngineRecord& engine);
-    // As Connect, but the first request meets the engine.
+    // As Connect, but the first request meets the engine, which has just answered another connection and so
+    // gets no more than a second for it.
     bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
     // Keeps the connection to the engine that answered; None when none did.
     GameVersion DetectRunningGame();
 
-    // Open does not mean that the engine still runs: this asks it, for a second at most.
+    // Open does not mean that the engine still runs: this asks it, for a second at most, unless it has
+    // answered a request just now.
     bool IsAnswering();
     bool IsOpen() const { return connection && engine.version != GameVersion::None; }
     GameVersion GetGameVersion() const { return engine.version; }
@@ -83,7 +86,8 @@ public:
 
 private:
     void Open(const EngineRecord& target);
-    bool Meet(const EngineRecord& target, int attempts, int delayMs);
+    bool Meet(const EngineRecord& target);
+    bool Probe(const EngineRecord& target);
     bool AnswersAsEngine();
     bool LearnsItsGame();
     bool ReachesItsEngine();
@@ -100,5 +104,7 @@ private:
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;
-    bool isSilent = false; // the last request got no answer
+    bool isSilent = false;     // the last request got no answer
+    bool isConfigured = false; // there was no request yet
+    std::chrono::steady_clock::time_point lastAnswer;
 };

@@ -86,6 +86,29 @@ TEST(ConnectionC1C2Socket, FollowsAnEngineThatMoved) {
     EXPECT_TRUE(games.lower->Requests().empty());
 }
 
+TEST(ConnectionC1C2Socket, ASilentProgramOnAnotherPortCostsASecondOnce) {
+    std::unique_ptr<FakeEngine> engine, silent;
+    while (!silent) {
+        engine = StartGame(2);
+        try {
+            silent = std::make_unique<FakeEngine>(
+                FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp, .port = engine->Port() + 1});
+        } catch (const std::runtime_error&) {
+            // The next port is taken.
+        }
+    }
+    const auto timeToConnect = [&](C1C2SocketConnection& connection) {
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_TRUE(connection.Connect());
+        return std::chrono::steady_clock::now() - start;
+    };
+    C1C2SocketConnection first(engine->Port(), engine->Port() + 1);
+    EXPECT_LT(timeToConnect(first), std::chrono::milliseconds(2000));
+    C1C2SocketConnection second(engine->Port(), engine->Port() + 1);
+    second.SetSettings(first.GetSettings());
+    EXPECT_LT(timeToConnect(second), std::chrono::milliseconds(500));
+}
+
 TEST(ConnectionC1C2Socket, AFixedPortIsTheOnlyOneAsked) {
     TwoGames games(1, 2);
     C1C2SocketConnection connection(games.port, games.port + 1);

@@ -236,6 +236,18 @@ TEST_F(ConnectionGame, ADeadEngineIsNotTakenForOneThatHasSaidAll) {
     }
 }
 
+TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
+    for (const bool overTcp : {false, true}) {
+        const auto engine = overTcp ? StartTcpEngine("Docking Station") : StartEngine("Docking Station");
+        engine->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1200});
+        GameConnection connection;
+        EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None) << "the search does not wait for it";
+        EXPECT_TRUE(connection.Connect(GameVersion::C3)) << connection.FailureReason();
+        EXPECT_TRUE(Runs(connection, "outv 1"));
+        EXPECT_TRUE(connection.IsAnswering()) << "it has only just answered";
+    }
+}
+
 TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {
     auto recording = std::make_unique<RecordingConnection>();
     auto& engine = *recording;
