@@ -26,7 +26,7 @@ public:
     }
     bool EnsureConnected() override {
         if (!connection.IsOpen() && !connection.Connect(gameVersion)) return false;
-        executor.ConfigureForGame(connection.GetGameVersion());
+        executor.ConfigureForGame(connection.GetEngine());
         return true;
     }
     GameVersion GetGameVersion() override { return gameVersion; }

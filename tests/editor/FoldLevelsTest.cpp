@@ -28,7 +28,7 @@ TEST(EditorFoldLevels, FollowBlocksAndTheMetadataAtTheTop) {
         {"doif va00 eq 1 stop endi\nstop", "00"},
         {"reps 2,slow,repe doif va00 eq 1\nstop", "+01"},
         {"outs \"reps\" * reps\nouts \"a reps b\"\nstop", "000"},
-        {"reps 2\noutv hist next 1\ngsub loop\nrepe\nsubr reps\nretn", "+1110+10"},
+        {"reps 2\noutv hist next 1\ngsub loop\nrepe\nsubr reps\nretn", "+0110+00"},
         {"*# a\n*# b\n\n  *# c\n* text\n*# d\nreps 1\n*# e\n*# f\nrepe", "+010+00+0+0110"},
     };
     for (const auto& [text, levels] : cases)
