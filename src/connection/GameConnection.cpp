@@ -71,7 +71,6 @@ void GameConnection::Disconnect() {
     transport = NoTransport;
     folderCache.clear();
     isSilent = isConfigured = false;
-    lastAnswer = {};
 }
 
 void GameConnection::Open(const EngineRecord& target) {
@@ -197,7 +196,6 @@ bool GameConnection::LearnsItsGame() {
 
 bool GameConnection::IsAnswering() {
     if (!IsOpen()) return false;
-    if (Clock::now() - lastAnswer < std::chrono::milliseconds(100)) return true;
     const ShortTimeout patience(*connection);
     isSilent = !ReachesItsEngine() || !AnswersAsEngine();
     return !isSilent;
@@ -218,7 +216,6 @@ bool GameConnection::ReachesItsEngine() {
 
 bool GameConnection::Fail(const std::string& reason) {
     failureReason = reason;
-    lastAnswer = {};
     return false;
 }
 
@@ -240,9 +237,7 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     isSilent = !answered || hasDied;
     if (hasDied) return Fail("Engine process has exited");
     if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
-    if (!answered) return Fail(FailureOf(*connection));
-    lastAnswer = Clock::now();
-    return true;
+    return answered || Fail(FailureOf(*connection));
 }
 
 // Over TCP, an engine that dies over a script closes its connection like one that has said all.

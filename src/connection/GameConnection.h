@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -48,9 +47,10 @@ public:
     // Keeps the connection to the engine that answered; None when none did.
     GameVersion DetectRunningGame();
 
-    // Open does not mean that the engine still runs: this asks it, for a second at most, unless it has
-    // answered a request just now.
+    // Open does not mean that the engine still runs: this asks it, for a second at most.
     bool IsAnswering();
+    // Whether the last request was answered. After one, there is no need to ask again.
+    bool HasAnswered() const { return IsOpen() && !isSilent; }
     bool IsOpen() const { return connection && engine.version != GameVersion::None; }
     GameVersion GetGameVersion() const { return engine.version; }
     // The engine that this connection belongs to; an empty record without an open connection.
@@ -106,5 +106,4 @@ private:
     std::string failureReason;
     bool isSilent = false;     // the last request got no answer
     bool isConfigured = false; // there was no request yet
-    std::chrono::steady_clock::time_point lastAnswer;
 };

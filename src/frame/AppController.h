@@ -69,7 +69,7 @@ public:
     void UpdateForGameVersion(GameVersion version);
     bool EnsureConnected(bool reportFailure);
     void FollowConnection(); // turns the window to the game that its connection has found
-    void RefreshConnection();
+    void RefreshConnection(bool hasJustAnswered = false);
     void RefreshRunningEngines();
     int EditionVersion() const { return editionVersion; }
     int LegacyEngineVersion() const { return legacyEngineVersion; }

@@ -54,10 +54,10 @@ void AppController::ReportReason(const std::string& reason) {
     if (!reason.empty()) owner->ReportError("Reason: " + DecodeUtf8Text(reason.data(), reason.size()));
 }
 
-void AppController::RefreshConnection() {
+void AppController::RefreshConnection(bool hasJustAnswered) {
     owner->InvalidateScriptCaches();
     if (owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached()) return;
-    if (owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
+    if (hasJustAnswered || owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
     // The engine is gone, and the user asks for one.
     owner->EndConnection();
     Connect();

@@ -118,9 +118,9 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     if (injector.errors.empty()) ShowToast(injector.Summary());
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
-    const bool gameRuns = !injector.GameIsLost() && owner->GetGameConnection().IsAnswering();
+    const bool gameRuns = owner->GetGameConnection().HasAnswered();
     ShowConnection(gameRuns);
-    if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection();
+    if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection(gameRuns);
     if (injector.HasInjected(CosScriptKind::Remove)) owner->InvalidateScriptCaches();
     FocusEditor();
 }
@@ -159,6 +159,6 @@ void AppController::InjectScript() {
         if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
         ShowToast("Script injected.");
     }
-    ShowConnection(connection.IsAnswering());
+    ShowConnection(connection.HasAnswered());
     FocusEditor();
 }

@@ -244,7 +244,7 @@ TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
         EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None) << "the search does not wait for it";
         EXPECT_TRUE(connection.Connect(GameVersion::C3)) << connection.FailureReason();
         EXPECT_TRUE(Runs(connection, "outv 1"));
-        EXPECT_TRUE(connection.IsAnswering()) << "it has only just answered";
+        EXPECT_TRUE(connection.HasAnswered());
     }
 }
 
