@@ -123,6 +123,8 @@ CAOSChecker::CAOSChecker(const CAOSSyntax& syntax, GameVersion version)
 std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
     diagnostics.clear();
     usesEditionCommand = false;
+    // Without a dictionary every word would be unknown.
+    if (!syntax.loaded) return {};
     tokens = Tokenize(text);
     cursor = 0;
     nestingDepth = 0;

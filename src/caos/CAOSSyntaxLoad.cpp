@@ -24,7 +24,15 @@ bool ReadEntry(std::string_view line, CAOSSyntaxEntry& entry) {
     return !name.empty();
 }
 
+// Headers that every game knows, whether its file lists them or not.
+constexpr std::pair<const char*, const char*> commonHeaders[] = {
+    {"scrp", "iiii"}, {"endm", ""}, {"iscr", ""}, {"rscr", ""}};
+
 } // namespace
+
+bool CAOSSyntax::HasWords() const {
+    return entries.size() > std::size(commonHeaders);
+}
 
 bool CAOSSyntax::Load(const wxString& path) {
     *this = CAOSSyntax();
@@ -37,8 +45,7 @@ bool CAOSSyntax::Load(const wxString& path) {
     else if (!LoadArchive(std::string_view(content).substr(archiveHeader.size()), path))
         return false;
 
-    // Headers that every game knows, whether its file lists them or not.
-    for (const auto& [name, types] : {std::pair("scrp", "iiii"), {"endm", ""}, {"iscr", ""}, {"rscr", ""}})
+    for (const auto& [name, types] : commonHeaders)
         if (!FindCommand(name))
             AddEntry({.name = name, .argumentTypes = types, .kind = CAOSSyntaxKind::Flow});
 

@@ -148,6 +148,7 @@ private:
 
     // The game's data and connection.
     void LoadGameData(GameVersion version);
+    bool LoadSyntax(GameVersion version, const std::vector<wxString>& paths);
     void LoadCatalogueNames(GameVersion version);
     bool Connect();
     void ShowConnection(bool isConnected);
@@ -171,6 +172,7 @@ private:
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
+    std::set<wxString> damagedDictionaries; // that the user knows of
     int legacyEngineVersion = 0;
     int editionVersion = 0;
     // Shared with deferred work; false once the controller is being destroyed.

@@ -50,8 +50,9 @@ wxString GameFile(const std::string& folder, const wxString& name) {
 }
 
 bool LoadEngineSyntax(CAOSSyntax& syntax, GameVersion version, const wxString& path) {
-    if (!syntax.Load(path)) return false;
-    TickBehavior::Load(syntax, DataDirectoryManager::ResolveDataFile(version, "tick_behavior.txt"));
+    if (!syntax.Load(path) || !syntax.HasWords()) return false;
+    if (IsC3Era(version))
+        TickBehavior::Load(syntax, DataDirectoryManager::ResolveDataFile(version, "tick_behavior.txt"));
     return true;
 }
 
@@ -72,18 +73,19 @@ void AppController::LoadGameData(GameVersion version) {
         return DataDirectoryManager::ResolveDataFile(version, name);
     };
     const std::string mainDirectory = MainDirectory(owner->GetGameConnection(), version);
-    CAOSSyntax& syntax = owner->GetSyntax();
+    const std::vector<wxString> dictionaries{dataFile("caos.syntax"),
+                                             DataDirectoryManager::ShippedDataPath(GameFolderName(version)) +
+                                                 "/caos.syntax"};
+    const CAOSSyntax& syntax = owner->GetSyntax();
     if (IsC3Era(version)) {
         // The engine's own dictionary knows best.
-        if (!mainDirectory.empty() &&
-            LoadEngineSyntax(syntax, version, GameFile(mainDirectory, "caos.syntax"))) {
+        if (!mainDirectory.empty() && LoadSyntax(version, {GameFile(mainDirectory, "caos.syntax")}))
             SyncGameSyntaxFiles(version, mainDirectory);
-        } else {
-            LoadEngineSyntax(syntax, version, dataFile("caos.syntax"));
-        }
+        else
+            LoadSyntax(version, dictionaries);
         owner->GetReference().MergeSyntax(syntax);
     } else {
-        syntax.Load(dataFile("caos.syntax"));
+        LoadSyntax(version, dictionaries);
         owner->GetReference().Load(dataFile("caos.reference"), syntax);
     }
 
@@ -97,6 +99,18 @@ void AppController::LoadGameData(GameVersion version) {
         return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
     });
     commandLine->OnGameDataLoaded(version);
+}
+
+// Takes the first dictionary that knows words.
+bool AppController::LoadSyntax(GameVersion version, const std::vector<wxString>& paths) {
+    CAOSSyntax& syntax = owner->GetSyntax();
+    for (const wxString& path : paths) {
+        if (LoadEngineSyntax(syntax, version, path)) return true;
+        if (wxFileExists(path) && damagedDictionaries.insert(path).second)
+            owner->AppendError("Another dictionary is used, since this one is damaged: " + path);
+    }
+    syntax = {};
+    return false;
 }
 
 void AppController::LoadCatalogueNames(GameVersion version) {

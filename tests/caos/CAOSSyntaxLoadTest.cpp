@@ -42,6 +42,7 @@ TEST(CaosSyntaxLoad, StartsEmptyAndKeepsNothingOfTheLastGame) {
 
     ASSERT_TRUE(syntax.Load(folder.Write("caos.syntax", "")));
     EXPECT_EQ(syntax.entries.size(), 4u);
+    EXPECT_FALSE(syntax.HasWords());
     EXPECT_TRUE(syntax.FindCommand("scrp")->isScriptHeader);
     EXPECT_EQ(syntax.FindCommand("scrp")->classifierArgumentCount, 4);
     EXPECT_EQ(syntax.blockOpeners.size(), 13u);

@@ -73,6 +73,27 @@ TEST_F(FrameGame, TheDataOfTheGameThatRunsIsUsedAndKept) {
     EXPECT_TRUE(Knows("jamm"));
 }
 
+TEST_F(FrameGame, ADamagedDictionaryIsPassedOver) {
+    const TestFolder folder;
+    WriteGame(folder, "Docking Station", "jamm");
+    folder.Write("Main/CAOS.syntax", "not a dictionary\n");
+    const wxString kept = GetUserDataDir() + "/data/c3/caos.syntax";
+    const auto engine = Start("Docking Station", folder);
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_TRUE(Knows("setv")) << "from the shipped one";
+    EXPECT_FALSE(wxFileExists(kept));
+    wxFileName::Mkdir(wxPathOnly(kept), wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+    wxFile(kept, wxFile::write).Write("damaged, too");
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_TRUE(Knows("setv"));
+    frame->ShowErrorOutput();
+    Settle();
+    EXPECT_EQ(ErrorOutput(),
+              "Another dictionary is used, since this one is damaged: " +
+                  (folder.path / "Main/CAOS.syntax").string() +
+                  "\nAnother dictionary is used, since this one is damaged: " + kept.utf8_string());
+}
+
 TEST_F(FrameGame, RefreshSyntaxReadsTheEnginesDictionaryAgain) {
     Choose(CommandId::FileGameC1);
     Choose(CommandId::FileRefreshSyntax);
