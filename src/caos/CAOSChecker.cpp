@@ -205,8 +205,8 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
         return;
     }
 
-    if (!flow.closes.empty() && CloseBlock(flow, token.line) && word == "endm") section = Section::None;
-    if (flow.opens) PushBlock(*flow.opens, word, token.line);
+    if (!flow.closes.empty() && CloseBlock(flow, token) && word == "endm") section = Section::None;
+    if (flow.opens) PushBlock(*flow.opens, token);
 
     switch (flow.follows) {
     case Follows::Nothing:
@@ -258,24 +258,23 @@ void CAOSChecker::BeginSection(const CAOSToken& word, Section next, bool* seenBe
     section = next;
 }
 
-void CAOSChecker::PushBlock(CAOSBlockKind kind, const std::string& opener, int line) {
+void CAOSChecker::PushBlock(CAOSBlockKind kind, const CAOSToken& opener) {
     const bool isInSubr =
         !blocks.empty() && (blocks.back().kind == CAOSBlockKind::Subr || blocks.back().isConditionInSubr);
-    blocks.push_back({kind, opener, line, IsCondition(kind) && isInSubr});
+    blocks.push_back(
+        {kind, ToLowerCopy(opener.text), opener.line, opener.column, IsCondition(kind) && isInSubr});
 }
 
-bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, int line) {
+bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token) {
     const std::string word(closer.word);
-    const int length = static_cast<int>(word.size());
     if (blocks.empty()) {
-        AddDiagnostic(line, 1, length, "No matching '" + std::string(closer.opener) + "' for '" + word + "'");
+        AddDiagnostic(token, "No matching '" + std::string(closer.opener) + "' for '" + word + "'");
         return false;
     }
     const CAOSBlock& block = blocks.back();
     if (std::find(closer.closes.begin(), closer.closes.end(), block.kind) == closer.closes.end()) {
-        AddDiagnostic(line, 1, length,
-                      "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +
-                          "' (line " + std::to_string(block.line) + "), got '" + word + "'");
+        AddDiagnostic(token, "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +
+                                 "' (line " + std::to_string(block.line) + "), got '" + word + "'");
         return false;
     }
     blocks.pop_back();
@@ -285,7 +284,7 @@ bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, int line) {
 void CAOSChecker::ReportOpenBlocks() {
     for (; !blocks.empty(); blocks.pop_back()) {
         const CAOSBlock& block = blocks.back();
-        AddDiagnostic(block.line, 1, static_cast<int>(block.opener.size()),
+        AddDiagnostic(block.line, block.column, static_cast<int>(block.opener.size()),
                       "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +
                           "', got end-of-source");
     }

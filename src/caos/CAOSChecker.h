@@ -17,7 +17,8 @@ enum class CAOSBlockKind : int { Script, Doif, Elif, Else, Reps, Loop, Enum, Esc
 struct CAOSBlock {
     CAOSBlockKind kind;
     std::string opener; // in lower case
-    int line;           // of the opener
+    int line;           // both of the opener
+    int column;
     // This block and those around it, up to a "subr", are conditions.
     bool isConditionInSubr;
 };
@@ -54,8 +55,8 @@ private:
     void SkipToNextStatement();
 
     void BeginSection(const CAOSToken& word, Section next, bool* seenBefore);
-    void PushBlock(CAOSBlockKind kind, const std::string& opener, int line);
-    bool CloseBlock(const CAOSFlowWord& closer, int line);
+    void PushBlock(CAOSBlockKind kind, const CAOSToken& opener);
+    bool CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token);
     void ReportOpenBlocks();
     void ReportOpenLiteral();
 
