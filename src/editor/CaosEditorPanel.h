@@ -73,7 +73,6 @@ public:
     wxString GetDocumentPath() const override;
     std::vector<DocumentFile> GetFiles() const override;
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
-    ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
     bool HasOwner() const override { return origin.owner; }
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
@@ -86,6 +85,7 @@ public:
     void KeepUnsavedWork() override { recoveryCopy.Keep(); }
 
     // Where the script came from and where it is saved.
+    ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
     void SetScriptClassifier(int family, int genus, int species, int event);
     void SetEngineBaseline(const std::string& text, GameVersion version);
     // From now on the script belongs to this file alone. An empty error means that the user said no.

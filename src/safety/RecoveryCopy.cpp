@@ -1,18 +1,22 @@
 #include "safety/RecoveryCopy.h"
 
+#include <algorithm>
 #include <utility>
+
+#include <wx/stopwatch.h>
 
 #include "app/Preferences.h"
 #include "safety/Autosave.h"
 
 namespace {
 
-constexpr int longestDelay = 3000; // milliseconds between a change and its copy
+constexpr int usualDelay = 3000;
+constexpr int smallestPause = 10; // times as long as the writing, during which the window stands still
 
 } // namespace
 
 RecoveryCopy::RecoveryCopy(Writer write, Reporter report)
-    : write(std::move(write)), report(std::move(report)) {
+    : write(std::move(write)), report(std::move(report)), delay(usualDelay) {
     timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Write(); });
 }
 
@@ -22,7 +26,7 @@ RecoveryCopy::~RecoveryCopy() {
 }
 
 void RecoveryCopy::Changed() {
-    if (CurrentPreferences().autoRecoveryEnabled && !timer.IsRunning()) timer.StartOnce(longestDelay);
+    if (CurrentPreferences().autoRecoveryEnabled && !timer.IsRunning()) timer.StartOnce(delay);
 }
 
 void RecoveryCopy::Saved() {
@@ -43,9 +47,11 @@ void RecoveryCopy::Keep() {
 
 void RecoveryCopy::Write() {
     if (!CurrentPreferences().autoRecoveryEnabled) return;
+    const wxStopWatch watch;
     const wxString written = write();
+    delay = std::max(usualDelay, smallestPause * static_cast<int>(watch.Time()));
     if (written.empty()) {
-        timer.StartOnce(longestDelay);
+        timer.StartOnce(delay);
         if (!std::exchange(failed, true))
             report(wxString::Format(
                 "Unsaved changes can't be backed up in %s. A crash would lose them; save your work.",

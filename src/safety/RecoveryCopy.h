@@ -23,7 +23,8 @@ public:
     RecoveryCopy(Writer write, Reporter report);
     ~RecoveryCopy();
 
-    // After every change: a copy follows within 3 seconds, also while the user goes on typing.
+    // After every change: a copy follows within 3 seconds, also while the user goes on typing. Only documents
+    // that take long to write are copied less often.
     void Changed();
     // The document was saved or reloaded, or an undo has led back to its saved state.
     void Saved();
@@ -40,6 +41,7 @@ private:
     const Reporter report;
     wxString basePath; // empty when there is no copy
     wxTimer timer;     // runs while the copy lacks a change
+    int delay;         // milliseconds between a change and its copy
     bool failed = false;
 };
 
