@@ -10,6 +10,7 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
 #include "caos/StatementHeads.h"
+#include "editor/Indentation.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
@@ -223,16 +224,15 @@ bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& fi
 
 void CaosEditorPanel::ConvertIndentation() {
     if (plainTextMode) return;
-    const int tabWidth = std::max(1, control->GetTabWidth());
+    const IndentationStyle style{control->GetTabWidth(), control->GetUseTabs()};
     const UndoStep step(*control);
     for (int line = 0; line < control->GetLineCount(); ++line) {
         const int start = control->PositionFromLine(line);
         const int end = control->GetLineIndentPosition(line);
         if (start == end || end == control->GetLineEndPosition(line)) continue;
-        const int column = control->GetColumn(end);
-        const int tabs = control->GetUseTabs() ? column / tabWidth : 0;
-        const wxString indentation = wxString('\t', tabs) + wxString(' ', column - tabs * tabWidth);
-        if (indentation == control->GetTextRange(start, end)) continue;
+        const std::string old = GetCodeBytes(*control, start, end);
+        const std::string indentation = ::ConvertIndentation(old, style);
+        if (indentation == old) continue;
         control->SetTargetRange(start, end);
         control->ReplaceTarget(indentation);
     }

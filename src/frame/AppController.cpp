@@ -11,6 +11,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/CompareCommands.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
@@ -35,6 +36,7 @@ int CurrentTheme() {
 
 AppController::AppController(IAppFrame* owner)
     : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
+      compare(std::make_unique<CompareCommands>(*this, *owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
       scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)) {}

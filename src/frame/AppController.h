@@ -14,6 +14,7 @@
 
 class CaosEditorPanel;
 class CommandLinePanel;
+class CompareCommands;
 class CommandLineWindows;
 class FadingToast;
 class FindReplace;
@@ -81,6 +82,7 @@ public:
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error);
 
     // Windows.
+    CompareCommands& Compare() { return *compare; }
     ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
     CommandLineWindows& CommandLine() { return *commandLine; }
     ReferenceCommands& Reference() { return *reference; }
@@ -165,6 +167,7 @@ private:
 
     IAppFrame* const owner;
     const std::unique_ptr<FindReplace> findReplace;
+    const std::unique_ptr<CompareCommands> compare;
     const std::unique_ptr<CommandLineWindows> commandLine;
     const std::unique_ptr<ReferenceCommands> reference;
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;

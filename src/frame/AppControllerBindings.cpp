@@ -10,6 +10,7 @@
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
 #include "frame/DocumentTypes.h"
+#include "frame/CompareCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
@@ -111,6 +112,9 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         inject(CommandId::InjectRemove, false, false, true),
         {CommandId::ToolsCheckSyntax, [this] { RunSyntaxCheck(); }},
         {CommandId::ToolsGenerateRemoval, [this] { GenerateRemovalScript(); }},
+        {CommandId::ToolsCompareFiles, [this] { compare->CompareFiles(); }},
+        {CommandId::ToolsCompareWithFile, [this] { compare->CompareWithFile(); }},
+        {CommandId::ToolsCompareWithSaved, [this] { compare->CompareWithSaved(); }},
         {CommandId::ToolsConvertVarComments,
          [this] {
              if (VariablesPanel* panel = owner->GetVariablesPanel()) panel->ImportLegacyComments();

@@ -106,6 +106,8 @@ public:
     VariablesPanel* GetVariablesPanel() override;
 
     // What the controller does.
+    void ShowDiffWindow(const wxString& leftText, const wxString& leftTitle, const wxString& rightText,
+                        const wxString& rightTitle) override;
     ReferenceFrame* ShowReferenceWindow(const std::string& command) override;
     void ReloadReferenceWindow() override;
     void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override;

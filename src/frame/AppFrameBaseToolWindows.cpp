@@ -6,6 +6,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/CompareCommands.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "panes/OutputPanel.h"
@@ -78,6 +79,11 @@ FindReferencesFrame* AppFrameBase::ShowFindReferencesWindow(int family, int genu
 
 void AppFrameBase::InvalidateScriptCaches() {
     controller->ScriptSearch().CancelAndReset();
+}
+
+void AppFrameBase::ShowDiffWindow(const wxString& leftText, const wxString& leftTitle,
+                                  const wxString& rightText, const wxString& rightTitle) {
+    controller->Compare().ShowTexts(leftText, leftTitle, rightText, rightTitle);
 }
 
 void AppFrameBase::AppendError(const wxString& text) {

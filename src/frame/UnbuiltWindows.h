@@ -7,7 +7,6 @@
 class UnbuiltWindows : public IAppFrame {
 public:
     // The controller's windows.
-    void ShowDiffWindow(const wxString&, const wxString&, const wxString&, const wxString&) override {}
     void CreateWatchWindow(int, int, int, int) override {}
 
     // Watching files, and scripts fetched while the user goes on working.

@@ -42,7 +42,7 @@ void CodeField::Recolour() {
 }
 
 bool CodeField::CompleteWord() {
-    if (!CurrentPreferences().tabCompletion) return false;
+    if (GetReadOnly() || !CurrentPreferences().tabCompletion) return false;
     const bool isForCommandLine = lexer.builtinSlashNames || lexer.snippetStore;
     return CompleteCaosCommand(this, lexer.syntax, {lexer.builtinSlashNames, lexer.snippetStore},
                                isForCommandLine);
