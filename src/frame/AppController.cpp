@@ -18,6 +18,7 @@
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
+#include "safety/FileChangeWatcher.h"
 #include "window/IAppFrame.h"
 #include "window/PopupFrame.h"
 
@@ -37,6 +38,7 @@ int CurrentTheme() {
 AppController::AppController(IAppFrame* owner)
     : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
       compare(std::make_unique<CompareCommands>(*this, *owner)),
+      fileWatcher(std::make_unique<FileChangeWatcher>(*owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
       scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)) {}

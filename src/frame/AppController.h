@@ -17,6 +17,7 @@ class CommandLinePanel;
 class CompareCommands;
 class CommandLineWindows;
 class FadingToast;
+class FileChangeWatcher;
 class FindReplace;
 class IAppFrame;
 class IDocument;
@@ -83,6 +84,7 @@ public:
 
     // Windows.
     CompareCommands& Compare() { return *compare; }
+    FileChangeWatcher& FileWatcher() { return *fileWatcher; }
     ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
     CommandLineWindows& CommandLine() { return *commandLine; }
     ReferenceCommands& Reference() { return *reference; }
@@ -168,6 +170,7 @@ private:
     IAppFrame* const owner;
     const std::unique_ptr<FindReplace> findReplace;
     const std::unique_ptr<CompareCommands> compare;
+    const std::unique_ptr<FileChangeWatcher> fileWatcher;
     const std::unique_ptr<CommandLineWindows> commandLine;
     const std::unique_ptr<ReferenceCommands> reference;
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;

@@ -9,6 +9,11 @@
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
 #include "preferences/CommandIds.h"
+#include "safety/FileChangeWatcher.h"
+
+void AppFrameBase::WatchFile(const wxString& path) {
+    controller->FileWatcher().WatchFile(path);
+}
 
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
     const int number = documentCounter++;

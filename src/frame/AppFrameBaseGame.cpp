@@ -11,6 +11,7 @@
 #include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "safety/FileChangeWatcher.h"
 #include "frame/CommandLineWindows.h"
 #include "window/ToolPanel.h"
 
@@ -112,6 +113,11 @@ void AppFrameBase::ApplyPreferences() {
         panel->ApplyTheme(colours);
     controller->ApplyThemeToToolWindows(colours);
     ApplyThemeToFrame(colours);
+    // The watcher needs the event loop, which does not run yet when the program starts.
+    CallAfter([this] {
+        FileChangeWatcher& watcher = controller->FileWatcher();
+        preferences.watchFilesForChanges ? watcher.Start() : watcher.Stop();
+    });
     Refresh();
 }
 

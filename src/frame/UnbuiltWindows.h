@@ -10,7 +10,6 @@ public:
     void CreateWatchWindow(int, int, int, int) override {}
 
     // Watching files, and scripts fetched while the user goes on working.
-    void WatchFile(const wxString&) override {}
     void OpenLiveScriptAsync(int, int, int, int, int) override {}
 
     // COB documents.

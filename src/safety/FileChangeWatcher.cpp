@@ -1,0 +1,174 @@
+#include "safety/FileChangeWatcher.h"
+
+#include <algorithm>
+
+#include <wx/app.h>
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+
+#include "app/Preferences.h"
+#include "editor/CaosEditorPanel.h"
+#include "safety/ReloadQuestion.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+constexpr int scanInterval = 1500;
+constexpr int pauseBeforeQuestion = 250; // for the end of a burst of writes
+constexpr int pauseWhileBusy = 1500;
+constexpr int usedEvents = wxFSW_EVENT_DELETE | wxFSW_EVENT_RENAME | wxFSW_EVENT_MODIFY | wxFSW_EVENT_ATTRIB;
+
+} // namespace
+
+int FileChangeWatcher::OpenDialogs::Enter(wxDialog*) {
+    ++count;
+    return wxID_NONE;
+}
+
+void FileChangeWatcher::OpenDialogs::Exit(wxDialog*) {
+    count = std::max(0, count - 1);
+}
+
+FileChangeWatcher::FileChangeWatcher(IAppFrame& frame) : frame(frame) {
+    scanTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnScan(); });
+    askTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnAskTimer(); });
+    Bind(wxEVT_FSWATCHER, &FileChangeWatcher::OnFileSystemEvent, this);
+}
+
+FileChangeWatcher::~FileChangeWatcher() {
+    Stop();
+}
+
+void FileChangeWatcher::Start() {
+    if (scanTimer.IsRunning()) return;
+    wxTheApp->Bind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
+    scanTimer.Start(scanInterval);
+    OnScan();
+}
+
+void FileChangeWatcher::Stop() {
+    if (scanTimer.IsRunning()) wxTheApp->Unbind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
+    scanTimer.Stop();
+    askTimer.Stop();
+    watcher.reset();
+    folders.clear();
+    files = {};
+}
+
+void FileChangeWatcher::WatchFile(const wxString& path) {
+    if (!path.empty()) files.TakeOwnWrite(path, ReadFileState(path));
+}
+
+void FileChangeWatcher::OnScan() {
+    std::vector<wxString> paths;
+    for (const IDocument* document : OpenDocuments())
+        for (const DocumentFile& file : document->GetFiles())
+            if (!file.path.empty()) paths.push_back(file.path);
+    files.Show(paths);
+    WatchFolders();
+}
+
+void FileChangeWatcher::WatchFolders() {
+    const wxLogNull silent; // a folder that cannot be watched is tried again with each scan
+    if (!watcher || lostFolder) {
+        watcher = std::make_unique<wxFileSystemWatcher>();
+        watcher->SetOwner(this);
+        folders.clear();
+        lostFolder = false;
+    }
+    const std::set<wxString> wanted = files.Folders();
+    std::erase_if(folders, [&](const wxString& folder) {
+        return !wanted.contains(folder) && watcher->Remove(wxFileName::DirName(folder));
+    });
+    for (const wxString& folder : wanted)
+        if (!folders.contains(folder) && watcher->Add(wxFileName::DirName(folder), usedEvents))
+            folders.insert(folder);
+}
+
+void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
+    if (!(event.GetChangeType() & usedEvents)) return;
+    const wxFileName& path = event.GetPath();
+    if (path.IsDir()) {
+        // The folder itself has gone, perhaps to come back with other files.
+        lostFolder = event.GetChangeType() == wxFSW_EVENT_DELETE;
+        for (const wxString& file : files.FilesIn(path.GetPath()))
+            Notice(file);
+        return;
+    }
+    Notice(path.GetFullPath());
+    // Who saves by renaming leaves only this trace.
+    if (event.GetChangeType() == wxFSW_EVENT_RENAME) Notice(event.GetNewPath().GetFullPath());
+}
+
+void FileChangeWatcher::Notice(const wxString& file) {
+    if (files.Notice(file, ReadFileState(file))) AskLater(pauseBeforeQuestion);
+}
+
+void FileChangeWatcher::AskLater(int milliseconds) {
+    if (!askTimer.IsRunning()) askTimer.StartOnce(milliseconds);
+}
+
+void FileChangeWatcher::OnActivate(wxActivateEvent& event) {
+    event.Skip();
+    if (event.GetActive() && files.HasChanges()) AskLater(pauseBeforeQuestion);
+}
+
+void FileChangeWatcher::OnAskTimer() {
+    if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
+    if (!files.HasChanges() || !wxTheApp->IsActive()) return;
+    if (dialogs.Any() || CaosEditorPanel::Around(wxWindow::FindFocus())) return AskLater(pauseWhileBusy);
+    Ask(files.TakeChange());
+    if (files.HasChanges()) AskLater(pauseBeforeQuestion);
+}
+
+std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {
+    std::vector<IDocument*> documents;
+    for (int index = 0; index < frame.GetDocumentCount(); ++index)
+        documents.push_back(frame.GetDocument(index));
+    std::ranges::stable_sort(documents, {}, &IDocument::GetKind);
+    return documents;
+}
+
+// The file as the document knows it; none when it does not show it.
+std::optional<DocumentFile> FileChangeWatcher::FindFile(const IDocument& document,
+                                                        const wxString& file) const {
+    for (const DocumentFile& shown : document.GetFiles())
+        if (!shown.path.empty() && files.RealPath(shown.path) == file) return shown;
+    return std::nullopt;
+}
+
+// Those that show the file, but not as it is now.
+std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& file) const {
+    const FileState now = ReadFileState(file);
+    std::vector<IDocument*> documents = OpenDocuments();
+    std::erase_if(documents, [&](const IDocument* document) {
+        const auto shown = FindFile(*document, file);
+        return !shown || shown->state == now;
+    });
+    return documents;
+}
+
+void FileChangeWatcher::Ask(const wxString& file) {
+    const auto outdated = OutdatedDocuments(file);
+    if (outdated.empty()) return;
+    ChangedDocuments changed;
+    for (const IDocument* document : outdated) {
+        ++changed.count;
+        changed.scriptTabs += document->CountTabs();
+        if (document->IsModified()) changed.haveUnsavedChanges = true;
+    }
+    const wxString name = wxFileName(FindFile(*outdated.front(), file)->path).GetFullName();
+    const int answer = wxMessageBox(ReloadQuestion(name, changed), "File Changed on Disk",
+                                    wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow());
+
+    // Documents may have come and gone during the question, and a reload closes others.
+    if (answer == wxYES)
+        for (IDocument* document : OutdatedDocuments(file))
+            if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
+    // The open text is all that is left: closing must ask about it.
+    if (!ReadFileState(file).exists)
+        for (IDocument* document : OutdatedDocuments(file))
+            document->MarkModified();
+}

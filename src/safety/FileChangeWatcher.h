@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <set>
+
+#include <wx/fswatcher.h>
+#include <wx/modalhook.h>
+#include <wx/timer.h>
+
+#include "safety/WatchedFiles.h"
+#include "window/IDocument.h"
+
+class IAppFrame;
+
+// Asks whether to reload a document when another program has changed its file.
+class FileChangeWatcher : public wxEvtHandler {
+public:
+    explicit FileChangeWatcher(IAppFrame& frame);
+    ~FileChangeWatcher() override;
+
+    // Needs a running event loop.
+    void Start();
+    void Stop();
+    // The program itself has just written the file.
+    void WatchFile(const wxString& path);
+
+private:
+    // Whether a dialog of the program is open: a reload could destroy what it asks about.
+    class OpenDialogs : public wxModalDialogHook {
+    public:
+        OpenDialogs() { Register(); }
+        bool Any() const { return count > 0; }
+
+    protected:
+        int Enter(wxDialog*) override;
+        void Exit(wxDialog*) override;
+
+    private:
+        int count = 0;
+    };
+
+    void OnScan();
+    void WatchFolders();
+    void OnFileSystemEvent(wxFileSystemWatcherEvent& event);
+    void Notice(const wxString& file);
+    void OnActivate(wxActivateEvent& event);
+    void AskLater(int milliseconds);
+    void OnAskTimer();
+    void Ask(const wxString& file);
+    std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
+    std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
+    std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
+
+    IAppFrame& frame;
+    OpenDialogs dialogs;
+    WatchedFiles files;
+    std::unique_ptr<wxFileSystemWatcher> watcher; // while started
+    std::set<wxString> folders;                   // that it watches
+    bool lostFolder = false;                      // one was replaced, and its watch is dead
+    wxTimer scanTimer;
+    wxTimer askTimer;
+};

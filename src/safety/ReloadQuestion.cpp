@@ -1,0 +1,13 @@
+#include "safety/ReloadQuestion.h"
+
+wxString ReloadQuestion(const wxString& fileName, const ChangedDocuments& documents) {
+    const auto& [count, haveUnsavedChanges, scriptTabs] = documents;
+    wxString question = "'" + fileName + "' was modified outside the editor";
+    if (count > 1) question += wxString::Format(" and is open in %d tabs", count);
+    question += ".";
+    if (haveUnsavedChanges) question += "\nYour unsaved changes will be lost.";
+    if (scriptTabs > 0)
+        question += wxString::Format("\nReloading will also close %d related editor tab%s.", scriptTabs,
+                                     scriptTabs == 1 ? "" : "s");
+    return question + (count > 1 ? "\n\nReload all of them?" : "\n\nReload the file?");
+}

@@ -1,0 +1,66 @@
+#include "safety/WatchedFiles.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+wxString FolderOf(const wxString& file) {
+    return wxString::FromUTF8(fs::path(file.utf8_string()).parent_path().string());
+}
+
+wxString FindRealPath(const wxString& path) {
+    std::error_code failure;
+    const fs::path real = fs::weakly_canonical(fs::absolute(path.utf8_string(), failure), failure);
+    return failure ? path : wxString::FromUTF8(real.string());
+}
+
+} // namespace
+
+wxString WatchedFiles::RealPath(const wxString& path) const {
+    const auto found = shown.find(path);
+    return found == shown.end() ? FindRealPath(path) : found->second;
+}
+
+void WatchedFiles::Show(const std::vector<wxString>& paths) {
+    std::map<wxString, wxString> now;
+    std::set<wxString> files;
+    for (const wxString& path : paths)
+        files.insert(now[path] = RealPath(path));
+    shown = std::move(now);
+    std::erase_if(known, [&](const auto& entry) { return !files.contains(entry.first); });
+    std::erase_if(changes, [&](const auto& file) { return !files.contains(file); });
+}
+
+std::set<wxString> WatchedFiles::Folders() const {
+    std::set<wxString> folders;
+    for (const auto& [path, file] : shown)
+        folders.insert(FolderOf(file));
+    return folders;
+}
+
+std::set<wxString> WatchedFiles::FilesIn(const wxString& folder) const {
+    std::set<wxString> files;
+    for (const auto& [path, file] : shown)
+        if (FolderOf(file) == folder) files.insert(file);
+    return files;
+}
+
+void WatchedFiles::TakeOwnWrite(const wxString& path, const FileState& now) {
+    known[RealPath(path)] = now;
+}
+
+bool WatchedFiles::Notice(const wxString& file, const FileState& now) {
+    if (std::ranges::none_of(shown, [&](const auto& entry) { return entry.second == file; })) return false;
+    const auto last = known.find(file);
+    if (last != known.end() && last->second == now) return false;
+    known[file] = now;
+    changes.insert(file);
+    return true;
+}
+
+wxString WatchedFiles::TakeChange() {
+    return changes.extract(changes.begin()).value();
+}

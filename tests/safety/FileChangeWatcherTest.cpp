@@ -1,0 +1,87 @@
+#include "safety/FileChangeWatcher.h"
+
+#include "preferences/CommandIds.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+class SafetyFileWatcher : public MainWindowTest {
+protected:
+    SafetyFileWatcher() {
+        folder.Write("Game/Toy.cos", "inst\n");
+        frame->OpenFile(wxString::FromUTF8((folder.path / "Game/Toy.cos").string()));
+        Settle();
+        LeaveEditor();
+        Wait(1700); // the next scan sees the file
+    }
+
+    wxString Text() { return frame->GetActiveCaosEditor()->control->GetText(); }
+    void LeaveEditor() {
+        Find<OutputPanel>(frame->GetChildren(), [](auto&) { return true; })->textCtrl->SetFocus();
+        Settle();
+    }
+
+    TestFolder folder;
+};
+
+} // namespace
+
+TEST_F(SafetyFileWatcher, AsksOnceForEachWayToChangeAFile) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"written in place\n", [&] { folder.Write("Game/Toy.cos", "written in place\n"); }},
+        {"saved by renaming\n",
+         [&] {
+             folder.Write("Game/Toy.tmp", "saved by renaming\n");
+             std::filesystem::rename(folder.path / "Game/Toy.tmp", folder.path / "Game/Toy.cos");
+         }},
+        {"moved in\n",
+         [&] {
+             folder.Write("Toy.cos", "moved in\n");
+             std::filesystem::rename(folder.path / "Toy.cos", folder.path / "Game/Toy.cos");
+         }},
+        {"another folder\n",
+         [&] {
+             std::filesystem::remove_all(folder.path / "Game");
+             folder.Write("Game/Toy.cos", "another folder\n");
+         }},
+        {"in the new folder\n",
+         [&] {
+             Wait(1500); // the next scan sees it
+             folder.Write("Game/Toy.cos", "in the new folder\n");
+         }},
+    };
+    for (const auto& [text, change] : ways) {
+        ModalAnswers answers{wxID_YES};
+        change();
+        EXPECT_TRUE(WaitUntil([&] { return Text() == text; })) << text;
+        Wait(600);
+        EXPECT_EQ(answers.messages,
+                  std::vector<wxString>{"'Toy.cos' was modified outside the editor.\n\nReload the file?"});
+        LeaveEditor();
+    }
+}
+
+TEST_F(SafetyFileWatcher, KeepsQuietAboutOwnSavesAndWhileTheUserWrites) {
+    Modify(*frame->GetActiveCaosEditor());
+    Choose(CommandId::FileSave);
+    Wait(800); // no question
+
+    frame->GetActiveCaosEditor()->control->SetFocus();
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    Wait(800);
+    ModalAnswers answers{wxID_NO};
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); }));
+    EXPECT_EQ(Text(), "inst\ninst\n");
+}
+
+TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
+    ModalAnswers answers{wxID_NO, wxID_CANCEL};
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetActiveCaosEditor()->IsModified(); }));
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(answers.messages.size(), 2u) << "the second one asks about unsaved changes";
+    EXPECT_TRUE(frame->GetActiveCaosEditor());
+}
