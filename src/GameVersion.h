@@ -10,6 +10,11 @@ constexpr bool IsC3Era(GameVersion version) {
     return version >= GameVersion::C3 && version <= GameVersion::SM;
 }
 
+// Every game but Creatures 1 takes install, event and remove scripts apart, and lets its agents be watched.
+constexpr bool HasScriptKinds(GameVersion game) {
+    return game == GameVersion::C2 || IsC3Era(game);
+}
+
 // "Creatures 1" and so on; "Unknown" for None and for any other value.
 const char* GameDisplayName(GameVersion version);
 

@@ -71,11 +71,16 @@ bool ParseCountedStrings(GameVersion version, const std::string& reply, std::siz
     return reply.find_first_not_of('\0', position) == std::string::npos;
 }
 
-std::vector<int> ParseSortedIntegers(const std::string& reply) {
+std::vector<int> ParseIntegers(const std::string& reply) {
     std::istringstream stream(reply);
     std::vector<int> numbers;
     for (int number = 0; stream >> number;)
         numbers.push_back(number);
+    return numbers;
+}
+
+std::vector<int> ParseSortedIntegers(const std::string& reply) {
+    std::vector<int> numbers = ParseIntegers(reply);
     std::ranges::sort(numbers);
     return numbers;
 }
@@ -89,6 +94,10 @@ std::string StripPipeCharacters(const std::string& reply) {
     std::string stripped = reply;
     std::erase(stripped, '|');
     return stripped;
+}
+
+std::string PlainReply(GameVersion version, const std::string& reply) {
+    return version == GameVersion::C2 ? StripPipeCharacters(reply) : reply;
 }
 
 std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {

@@ -23,7 +23,8 @@ std::string BuildGetScriptQuery(GameVersion version, int family, int genus, int 
 bool ParseCountedStrings(GameVersion version, const std::string& reply, std::size_t count,
                          std::vector<std::string>& out);
 
-// The integers up to the first other word, ascending.
+// The integers up to the first other word, in their order or ascending.
+std::vector<int> ParseIntegers(const std::string& reply);
 std::vector<int> ParseSortedIntegers(const std::string& reply);
 
 // Without NUL and white space at both ends.
@@ -31,3 +32,5 @@ std::string TrimReply(const std::string& reply);
 
 // Creatures 2 marks its replies with '|' characters that are no part of the values.
 std::string StripPipeCharacters(const std::string& reply);
+// The reply of any game without such marks.
+std::string PlainReply(GameVersion version, const std::string& reply);

@@ -40,11 +40,6 @@ struct CommandState {
     const char* label = nullptr; // without its shortcut
 };
 
-// Every game but Creatures 1 takes install, event and remove scripts apart.
-constexpr bool HasScriptKinds(GameVersion game) {
-    return game == GameVersion::C2 || IsC3Era(game);
-}
-
 // The commands whose state changes while the program runs.
 const std::vector<int>& ChangingCommands();
 CommandState GetCommandState(int id, const CommandContext& context);

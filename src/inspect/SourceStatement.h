@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+// What stands at a place in the source of a script, as an engine keeps it.
+struct SourceStatement {
+    std::string_view statement; // between two commas or line ends, without blanks around it
+    std::string_view word;      // from the place on
+};
+
+// Both are empty when the offset lies outside the source.
+SourceStatement FindStatementAt(std::string_view source, int offset);
