@@ -16,6 +16,7 @@
 #include "app/ProductInfo.h"
 #include "app/StandaloneMessage.h"
 #include "platform/Appearance.h"
+#include "platform/EndSignals.h"
 #include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -122,6 +123,9 @@ bool DOVODiroApp::OpenMainWindow() {
     CallWhenOnDisplay(*window, [this] { OpenFirstDocuments(); });
     window->Show();
     SetTopWindow(mainWindow);
+    SaveWhenToldToEnd([this] {
+        if (appFrame) appFrame->KeepForNextStart();
+    });
     return true;
 }
 

@@ -56,6 +56,7 @@ public:
     // Document text.
     void LoadText(const wxString& text);
     void ReplaceTextPreservingView(const wxString& text);
+    void FinishTyping(); // indents at once the line that waits for a pause
     void EditPreservingView(const std::function<void()>& edit);
     void SetModified(bool modified);
     bool IsModified() const override;
@@ -185,7 +186,6 @@ private:
     void OnTab(bool backwards);
     void OnIndentTimer(wxTimerEvent& event);
     void AutoIndentLine();
-    void FinishTyping(); // does at once what waits for a pause
     bool ReindentClosedBlock(int line, const std::string& firstWord);
 
     // Marks. A text is that of the control, read once for all checks.

@@ -71,6 +71,7 @@ wxString ScriptOrigin::Describe() const {
 }
 
 bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
+    editor.FinishTyping();
     switch (kind) {
     case Owner:
         return owner->StoreTab(editor, GetCodeText(*editor.control), error) ||

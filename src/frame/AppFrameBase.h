@@ -133,6 +133,7 @@ public:
     void SetGameVersion(GameVersion version) override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
+    void KeepForNextStart() override;
     void ApplyThemeToEditors() override;
     void ConvertIndentationInAllEditors() override;
 
@@ -208,6 +209,7 @@ private:
     void BuildStatusLine();
     void RestorePlace();
     void StorePlace();
+    void StoreSettings();
     void BindFrameCommands();
     // Brings the names and the mark up to date in the menu that stands.
     void RefreshDocumentItems();

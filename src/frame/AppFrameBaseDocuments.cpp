@@ -90,9 +90,19 @@ void AppFrameBase::OnClose(wxCloseEvent& event) {
         if (event.CanVeto()) event.Veto();
         return;
     }
+    StoreSettings();
+    Destroy();
+}
+
+void AppFrameBase::StoreSettings() {
     StorePlace();
     preferences.windowMaximized = IsMaximized();
     StoreLayout();
     preferences.Save();
-    Destroy();
+}
+
+void AppFrameBase::KeepForNextStart() {
+    for (int i = 0; i < GetDocumentCount(); ++i)
+        GetDocument(i)->KeepUnsavedWork();
+    StoreSettings();
 }

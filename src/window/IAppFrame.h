@@ -212,6 +212,8 @@ public:
     virtual void SetGameVersion(GameVersion version) = 0;       // the user or a document chose the game
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
+    // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.
+    virtual void KeepForNextStart() = 0;
     virtual void ApplyThemeToEditors() = 0;
     virtual void ConvertIndentationInAllEditors() = 0;
 };

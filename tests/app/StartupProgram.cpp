@@ -19,6 +19,7 @@ public:
         if (endsSlowly) wxMilliSleep(1500);
     }
     wxFrame* GetFrameWindow() override { return this; }
+    void KeepForNextStart() override { Log("kept"); }
     void OpenFile(const wxString& path) override {
         wxFAIL_MSG("would stop the program with a dialog");
         Log(path);

@@ -90,6 +90,18 @@ TEST_F(AppStartup, NoFileGoesToAWindowThatHasClosed) {
     EXPECT_EQ(WaitForEnd(first), 0);
 }
 
+TEST_F(AppStartup, KeepsUnsavedWorkWhenItIsToldToEnd) {
+    for (const int signal : {SIGTERM, SIGHUP, SIGINT}) {
+        home.Write("log", "");
+        const pid_t process = Start({"a.cos"});
+        ASSERT_TRUE(LogReaches("a.cos\n"));
+        kill(process, signal);
+        const int status = WaitForEnd(process);
+        EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == signal) << status;
+        EXPECT_EQ(Log(), "window\na.cos\nkept\n");
+    }
+}
+
 TEST_F(AppStartup, FilesOpenWhereNoSocketCanStand) {
     const std::string folder = home.Path("a folder with a long name/" + std::string(80, 'x')).utf8_string();
     setenv("XDG_CONFIG_HOME", folder.c_str(), 1);

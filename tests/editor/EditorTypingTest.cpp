@@ -3,6 +3,7 @@
 
 #include "editor/EditorFixture.h"
 #include "editor/EditorMarks.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -118,6 +119,18 @@ TEST_F(EditorTyping, ThePauseLeavesAloneWhatTheUserChoseOrChooses) {
     Press(WXK_TAB, wxMOD_CONTROL);
     Press(WXK_TAB, wxMOD_CONTROL | wxMOD_SHIFT);
     EXPECT_EQ(Text(), "reps 3\nslow\nrepe");
+}
+
+TEST_F(EditorTyping, SavingRightAfterTypingLeavesNothingToDo) {
+    TestFolder folder;
+    editor->LoadText("reps 3\nslo\nrepe");
+    control->GotoPos(control->GetLineEndPosition(1));
+    Type("w");
+    wxString error;
+    ASSERT_TRUE(editor->SaveToFile(folder.Path("a.cos"), error)) << error;
+    EXPECT_EQ(folder.Read("a.cos"), "reps 3\r\n    slow\r\nrepe");
+    Wait(700);
+    EXPECT_FALSE(editor->IsModified());
 }
 
 TEST_F(EditorTyping, UndoingAReformatKeepsThePlace) {

@@ -129,3 +129,18 @@ TEST_F(FrameRecovery, NoTwoScriptsHaveTheSameNameAfterwards) {
     frame->NewCaosScript("", true);
     EXPECT_EQ(OpenTitles(), "\u2022 Untitled 2;Untitled 3;Untitled 4;");
 }
+
+TEST_F(FrameRecovery, WorkStaysWhenTheProgramIsToldToEnd) {
+    Choose(CommandId::FileNew);
+    CaosEditorPanel& editor = *frame->GetActiveCaosEditor();
+    Modify(editor);
+    const wxString copy = Autosave::PathForUntitled(editor.documentId);
+    preferences.windowWidth = 0;
+    frame->KeepForNextStart();
+    EXPECT_NE(preferences.windowWidth, 0);
+    editor.SetModified(false); // as its window does when it goes
+    frame->Destroy();
+    Settle();
+    AutosaveInfo info;
+    EXPECT_TRUE(Autosave::ReadInfo(copy, info));
+}

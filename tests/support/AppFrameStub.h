@@ -155,6 +155,7 @@ public:
     void SetGameVersion(GameVersion) override {}
     void OnGameVersionChanged(GameVersion) override {}
     void StartGameDetection() override {}
+    void KeepForNextStart() override {}
     void ApplyThemeToEditors() override {}
     void ConvertIndentationInAllEditors() override {}
 

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <functional>
+
+// When the system tells the program to end (log-out, shutdown, a closed terminal), `save` runs in the event
+// loop, also while a dialog is open. Then the program ends at once.
+void SaveWhenToldToEnd(std::function<void()> save);
