@@ -16,8 +16,9 @@ constexpr std::uint64_t largestPng = largestPicture / 4;
 // A packed byte gives at most 1032 bytes, and each of them eight pixels.
 constexpr std::uint64_t mostPixelsPerByte = 1032 * 8;
 
-// Before the toolkit claims memory for whatever size a damaged file names.
-bool HasPlausibleSize(std::span<const std::uint8_t> png) {
+// Before the toolkit claims memory and time for whatever size a damaged file names. A picture may be smaller
+// than its entry in the file's table.
+bool HasPlausibleSize(std::span<const std::uint8_t> png, const FramePlace& entry) {
     constexpr std::size_t width = 16;
     constexpr std::size_t height = 20;
     if (png.size() < height + 4) return false;
@@ -25,12 +26,12 @@ bool HasPlausibleSize(std::span<const std::uint8_t> png) {
         return std::uint64_t{png[at]} << 24 | png[at + 1] << 16 | png[at + 2] << 8 | png[at + 3];
     };
     const auto [columns, rows] = std::pair(number(width), number(height));
-    return columns <= largestPng && rows <= largestPng &&
+    return columns <= entry.width && rows <= entry.height &&
            columns * rows <= std::min(largestPng, png.size() * mostPixelsPerByte);
 }
 
-bool DecodePng(std::span<const std::uint8_t> bytes, RgbaImage& out) {
-    if (!HasPlausibleSize(bytes)) return false;
+bool DecodePng(std::span<const std::uint8_t> bytes, const FramePlace& entry, RgbaImage& out) {
+    if (!HasPlausibleSize(bytes, entry)) return false;
     const wxLogNull silent;
     wxMemoryInputStream stream(bytes.data(), bytes.size());
     wxImage image;
@@ -88,7 +89,8 @@ bool DecodePngFrame(std::span<const std::uint8_t> file, std::size_t table, std::
         !ReadFrameEntry(reader, frame) || (index + 1 < count && !reader.ReadU32(end)))
         return Fail(error, errors.truncatedTable);
     if (frame.offset >= end || end > file.size()) return Fail(error, errors.pastEnd);
-    return DecodePng(file.subspan(frame.offset, end - frame.offset), out) || Fail(error, errors.unreadable);
+    return DecodePng(file.subspan(frame.offset, end - frame.offset), frame, out) ||
+           Fail(error, errors.unreadable);
 }
 
 } // namespace CobImageCodec

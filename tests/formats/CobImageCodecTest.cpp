@@ -107,6 +107,8 @@ TEST(FormatsCobImageCodec, NamesTheDamageInSprites) {
         {ErrorOf(DecodeS32Frame, s32.substr(0, 17)), "S32 frame table truncated"},
         {ErrorOf(DecodeS32Frame, s32.substr(0, 80)), "S32 PNG data extends past EOF"},
         {ErrorOf(DecodeS32Frame, s32.substr(0, s32.size() - 40), 1), "S32 frame failed to decode as PNG"},
+        {ErrorOf(DecodeS32Frame, Number(5) + Number(1, 2) + FrameEntry(14, 1, 1) + Png(2, 1, 9)),
+         "S32 frame failed to decode as PNG"},
 
         {ErrorOf(DecodeC16Frame, c16({}), -1), "Negative C16 frame index"},
         {ErrorOf(DecodeC16Frame, "12345"), "C16 file too small"},
