@@ -10,16 +10,9 @@
 namespace {
 
 constexpr std::uint32_t fileChunk = PackChunkType("FILE");
-// Tags take many times the memory of their bytes, so a small compressed file could claim all there is.
-constexpr std::size_t largestTagTotal = 0x2000000;
 
-// `tagTotal` counts the content of all agent chunks so far.
-bool LoadAgent(PrayChunk& chunk, AgentType type, std::size_t& tagTotal, AgentBlock& agent, wxString& error) {
-    tagTotal += chunk.data.size();
-    if (tagTotal > largestTagTotal)
-        return Fail(error, wxString::Format("Refusing to load agent '%s': the file's agents hold more than "
-                                            "%zu bytes in total (likely malformed file)",
-                                            DecodeCreaturesText(chunk.name), largestTagTotal));
+bool LoadAgent(PrayChunk& chunk, AgentType type, AgentTagBudget& budget, AgentBlock& agent, wxString& error) {
+    if (!budget.Take(chunk, error)) return false;
     TagBlock tags;
     wxString reason;
     if (!ReadTagBlock(chunk.data, tags, reason) || !AgentFromTags(tags, type, chunk.name, agent, reason))
@@ -102,12 +95,12 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
     std::vector<PrayChunk> chunks;
     if (!LoadPrayFile(path, chunks, error)) return false;
 
-    std::size_t tagTotal = 0;
+    AgentTagBudget budget;
     for (PrayChunk& chunk : chunks) {
         AgentType type;
         if (AgentTypeFromChunkType(chunk.type, type)) {
             AgentBlock agent;
-            if (!LoadAgent(chunk, type, tagTotal, agent, error)) return false;
+            if (!LoadAgent(chunk, type, budget, agent, error)) return false;
             AddLoaded(document, ChunkKind::Agent, document.agents, std::move(agent));
         } else if (chunk.type == fileChunk) {
             AddLoaded(document, ChunkKind::File, document.files,

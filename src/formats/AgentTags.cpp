@@ -223,6 +223,15 @@ bool HasName(const auto& table, std::string_view name) {
 
 } // namespace
 
+bool AgentTagBudget::Take(const PrayChunk& agent, wxString& error) {
+    constexpr std::size_t largestTotal = 0x2000000;
+    total += agent.data.size();
+    return total <= largestTotal ||
+           Fail(error, wxString::Format("Refusing to load agent '%s': the file's agents hold more than "
+                                        "%zu bytes in total (likely malformed file)",
+                                        DecodeCreaturesText(agent.name), largestTotal));
+}
+
 void AgentToTags(const AgentBlock& agent, TagBlock& tags) {
     tags = {};
     AppendNumbers(agent, tags.intTags);

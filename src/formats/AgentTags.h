@@ -6,6 +6,17 @@
 #include <wx/string.h>
 
 #include "formats/AgentDocument.h"
+#include "formats/PrayFile.h"
+
+// Bounds what the agents of one file may hold: tags take many times the memory of their bytes, so a small
+// compressed file could claim all there is.
+class AgentTagBudget {
+public:
+    bool Take(const PrayChunk& agent, wxString& error);
+
+private:
+    std::size_t total = 0;
+};
 
 // The tags that the game reads for an agent. Tags without a field of their own stay as custom tags.
 void AgentToTags(const AgentBlock& agent, TagBlock& tags);

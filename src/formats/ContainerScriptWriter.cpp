@@ -34,15 +34,22 @@ bool EncodeCobScript(const wxString& text, std::string& script, wxString& error)
 struct PrayPlace {
     std::uint32_t type = 0;
     std::string name;
+    int copy = 1;        // which of several agents with that type and name
     std::string tagName; // empty for a number that no script has
 
     bool Parse(const wxString& key) {
         constexpr std::size_t typeSize = 4;
         std::string text;
-        if (!EncodeCreaturesText(key, text) || text.size() <= typeSize + 1 || text[typeSize] != ':')
-            return false;
+        if (!EncodeCreaturesText(key, text)) return false;
+        const std::size_t typeEnd = text.find(':', typeSize);
+        if (text.size() <= typeSize + 1 || typeEnd == text.npos) return false;
+        if (typeEnd > typeSize) {
+            const auto number = ParseInteger(std::string_view(text).substr(typeSize, typeEnd - typeSize));
+            if (!number || *number < 2) return false;
+            copy = *number;
+        }
         type = PackChunkType(text);
-        name = text.substr(typeSize + 1);
+        name = text.substr(typeEnd + 1);
 
         // The agent's name may hold either mark, too.
         constexpr std::string_view removeMark = ":remove";
@@ -75,26 +82,29 @@ bool ReplaceTag(Bytes& data, const std::string& name, const std::string& value, 
     return true;
 }
 
+// All other chunks stay as they are stored.
 bool WritePrayScript(const wxString& path, const Bytes& bytes, const wxString& key, const wxString& newText,
                      wxString& error) {
-    std::vector<PrayChunk> chunks;
+    std::vector<PrayChunkPlace> places;
     PrayPlace wanted;
     std::string script;
-    if (!ReadPray(bytes, chunks, error)) return false;
+    if (!FindPrayChunks(bytes, places, error)) return false;
     if (!wanted.Parse(key)) return Fail(error, "Invalid PRAY key");
     if (!EncodeScript(newText, script, error)) return false;
 
-    const auto isWanted = [&](const PrayChunk& chunk) {
-        return chunk.type == wanted.type && chunk.name == wanted.name;
-    };
-    const auto chunk = std::ranges::find_if(chunks, isWanted);
-    if (chunk == chunks.end() || wanted.tagName.empty()) return IsGone(error);
-    if (std::any_of(chunk + 1, chunks.end(), isWanted))
-        return Fail(error, "Several agents in this file have the same name, so the script can't be told from "
-                           "theirs. Give each agent a name of its own first.");
-    if (!ReplaceTag(chunk->data, wanted.tagName, script, error)) return false;
-    chunk->compressedCache.clear();
-    return SavePrayFile(path, chunks, error);
+    const auto place = std::ranges::find_if(places, [&](const PrayChunkPlace& chunk) {
+        return chunk.type == wanted.type && chunk.name == wanted.name && --wanted.copy == 0;
+    });
+    if (place == places.end() || wanted.tagName.empty()) return IsGone(error);
+    PrayChunk chunk;
+    if (!ReadPrayChunk(bytes, *place, chunk, error) || !ReplaceTag(chunk.data, wanted.tagName, script, error))
+        return false;
+    chunk.compressedCache.clear();
+
+    Bytes changed(bytes.data(), bytes.data() + place->start);
+    if (!AppendPrayChunk(changed, chunk, error)) return false;
+    AppendPart(changed, std::span(bytes).subspan(place->end));
+    return AtomicWriteFile(path, changed, error);
 }
 
 // Cuts the key's text up to the next colon off. Without a colon it is all of it.

@@ -40,30 +40,51 @@ std::int32_t ScriptCount(const TagBlock& tags) {
     return found == tags.intTags.end() ? 0 : static_cast<std::int32_t>(found->value);
 }
 
-bool ListPrayScripts(ContainerScriptList& list, const Bytes& bytes) {
-    std::vector<PrayChunk> chunks;
-    if (!ReadPray(bytes, chunks, list.error)) return false;
-    for (const PrayChunk& chunk : chunks) {
-        AgentType type;
-        TagBlock tags;
-        if (!AgentTypeFromChunkType(chunk.type, type)) continue;
-        if (!ReadTagBlock(chunk.data, tags, list.error)) return false;
+void ListAgentScripts(ContainerScriptList& list, const PrayChunk& chunk, const TagBlock& tags,
+                      const wxString& key) {
+    const wxString prefix = TitlePrefix(chunk.name);
+    const std::int32_t count = ScriptCount(tags);
+    for (const auto& [number, tag] : NumberedScripts(tags))
+        if (number <= count)
+            list.entries.push_back({prefix + NumberedLabel("Script", number - 1, count),
+                                    DecodeCreaturesText(tag->value),
+                                    key + wxString::Format("script:%d", number)});
+    const auto removal = std::ranges::find_if(tags.stringTags, [](const StringTag& tag) {
+        return tag.name == removeScriptTag && !tag.value.empty();
+    });
+    if (removal != tags.stringTags.end())
+        list.entries.push_back(
+            {prefix + "Removal Script", DecodeCreaturesText(removal->value), key + "remove"});
+}
 
-        const wxString prefix = TitlePrefix(chunk.name);
-        const wxString key = wxString::Format("pray:%s:%s:", DecodeCreaturesText(UnpackChunkType(chunk.type)),
-                                              DecodeCreaturesText(chunk.name));
-        const std::int32_t count = ScriptCount(tags);
-        for (const auto& [number, tag] : NumberedScripts(tags))
-            if (number <= count)
-                list.entries.push_back({prefix + NumberedLabel("Script", number - 1, count),
-                                        DecodeCreaturesText(tag->value),
-                                        key + wxString::Format("script:%d", number)});
-        const auto removal = std::ranges::find_if(tags.stringTags, [](const StringTag& tag) {
-            return tag.name == removeScriptTag && !tag.value.empty();
-        });
-        if (removal != tags.stringTags.end())
-            list.entries.push_back(
-                {prefix + "Removal Script", DecodeCreaturesText(removal->value), key + "remove"});
+// Each row of a list of scripts costs far more than it takes in a damaged file.
+bool HasRoom(ContainerScriptList& list) {
+    constexpr std::size_t mostScripts = 10000;
+    return list.entries.size() <= mostScripts ||
+           Fail(list.error, wxString::Format("The file holds more than %zu scripts (likely malformed file)",
+                                             mostScripts));
+}
+
+// Pictures and sounds stay packed.
+bool ListPrayScripts(ContainerScriptList& list, const Bytes& bytes) {
+    std::vector<PrayChunkPlace> places;
+    if (!FindPrayChunks(bytes, places, list.error)) return false;
+    std::map<std::pair<std::uint32_t, std::string>, int> equalNames;
+    AgentTagBudget budget;
+    for (const PrayChunkPlace& place : places) {
+        AgentType type;
+        if (!AgentTypeFromChunkType(place.type, type)) continue;
+        PrayChunk chunk;
+        TagBlock tags;
+        if (!ReadPrayChunk(bytes, place, chunk, list.error) || !budget.Take(chunk, list.error) ||
+            !ReadTagBlock(chunk.data, tags, list.error))
+            return false;
+        const int copy = ++equalNames[{place.type, place.name}];
+        const wxString typeText = DecodeCreaturesText(UnpackChunkType(place.type));
+        ListAgentScripts(list, chunk, tags,
+                         "pray:" + typeText + (copy > 1 ? wxString::Format("%d:", copy) : wxString(":")) +
+                             DecodeCreaturesText(chunk.name) + ":");
+        if (!HasRoom(list)) return false;
     }
     return true;
 }
@@ -94,6 +115,7 @@ bool ListCob2Scripts(ContainerScriptList& list, const Bytes& bytes) {
         if (block.payload.size() < Cob2Agent::fixedSize)
             return Fail(list.error, "agnt block too small for fixed header");
         ListCob2Agent(list, Cob2Agent(block.payload), agentIndex++);
+        if (!HasRoom(list)) return false;
     }
     return true;
 }
@@ -117,6 +139,7 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
             if (!CobReader::Read(bytes, position, script, list.error)) return false;
             list.entries.push_back({NumberedLabel(kind.label, i, kind.count), DecodeCreaturesText(script),
                                     wxString::Format(kind.key, i)});
+            if (!HasRoom(list)) return false;
         }
     return true;
 }

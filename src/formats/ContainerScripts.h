@@ -9,7 +9,7 @@
 struct ContainerScriptEntry {
     wxString title;
     wxString text;
-    wxString key; // finds the script in its file again
+    wxString key; // finds the script in its file again; no two of a file are equal
 };
 
 enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };

@@ -1,5 +1,7 @@
 #include "formats/PrayFile.h"
 
+#include <algorithm>
+
 #include <zlib.h>
 
 #include "app/CreaturesText.h"
@@ -63,30 +65,45 @@ bool ReadCompressedContent(PrayChunk& chunk, std::uint32_t size, std::size_t& to
     return true;
 }
 
-bool ReadChunk(ByteReader& reader, PrayChunk& chunk, std::size_t& total, wxString& error) {
+struct ChunkSizes {
+    std::uint32_t stored = 0;
+    std::uint32_t content = 0;
+};
+
+// Everything but the content, which stands behind it and is all there.
+bool ReadHeader(ByteReader& reader, PrayChunk& chunk, ChunkSizes& sizes, wxString& error) {
     if (!reader.Has(headerSize))
         return Fail(error,
                     wxString::Format("PRAY file has %zu trailing bytes after the last complete chunk header",
                                      reader.Remaining()));
-    std::uint32_t storedSize = 0;
-    std::uint32_t contentSize = 0;
     std::uint32_t flags = 0;
     reader.ReadU32(chunk.type);
     ReadName(reader, chunk);
-    reader.ReadU32(storedSize);
-    reader.ReadU32(contentSize);
+    reader.ReadU32(sizes.stored);
+    reader.ReadU32(sizes.content);
     reader.ReadU32(flags);
     chunk.compressed = flags & compressedFlag;
+    return reader.Has(sizes.stored) ||
+           Fail(error, wxString::Format("PRAY chunk '%s' data extends past EOF (offset=%zu, "
+                                        "compressedSize=%u, fileSize=%zu)",
+                                        DecodeCreaturesText(chunk.name), reader.Position(), sizes.stored,
+                                        reader.Size()));
+}
 
-    if (!reader.ReadBytes(storedSize, chunk.data))
-        return Fail(error, wxString::Format("PRAY chunk '%s' data extends past EOF (offset=%zu, "
-                                            "compressedSize=%u, fileSize=%zu)",
-                                            DecodeCreaturesText(chunk.name), reader.Position(), storedSize,
-                                            reader.Size()));
-    if (chunk.compressed) return ReadCompressedContent(chunk, contentSize, total, error);
-    return storedSize == contentSize ||
+bool ReadChunk(ByteReader& reader, PrayChunk& chunk, std::size_t& total, wxString& error) {
+    ChunkSizes sizes;
+    if (!ReadHeader(reader, chunk, sizes, error)) return false;
+    reader.ReadBytes(sizes.stored, chunk.data);
+    if (chunk.compressed) return ReadCompressedContent(chunk, sizes.content, total, error);
+    return sizes.stored == sizes.content ||
            Fail(error, wxString::Format("Chunk '%s': uncompressed chunk has size mismatch (%u != %u)",
-                                        DecodeCreaturesText(chunk.name), storedSize, contentSize));
+                                        DecodeCreaturesText(chunk.name), sizes.stored, sizes.content));
+}
+
+bool PassMagic(ByteReader& reader, wxString& error) {
+    std::uint32_t start = 0;
+    return (reader.ReadU32(start) && start == magic) ||
+           Fail(error, "Not a valid PRAY file (missing 'PRAY' magic)");
 }
 
 } // namespace
@@ -101,10 +118,7 @@ std::string UnpackChunkType(std::uint32_t type) {
 bool ReadPray(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunk>& chunks, wxString& error) {
     chunks.clear();
     ByteReader reader(bytes);
-    std::uint32_t start = 0;
-    if (!reader.ReadU32(start) || start != magic)
-        return Fail(error, "Not a valid PRAY file (missing 'PRAY' magic)");
-
+    if (!PassMagic(reader, error)) return false;
     std::size_t total = 0;
     while (reader.Remaining() > 0) {
         PrayChunk chunk;
@@ -114,23 +128,53 @@ bool ReadPray(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunk>& ch
     return true;
 }
 
-bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& bytes, wxString& error) {
-    bytes.clear();
-    AppendU32LE(bytes, magic);
-    std::vector<std::uint8_t> packed;
-    for (const PrayChunk& chunk : chunks) {
-        const bool isPacked = chunk.compressed && !chunk.compressedCache.empty();
-        if (chunk.compressed && !isPacked && !CompressChunk(chunk.data, packed, error)) return false;
-        const auto& payload = !chunk.compressed ? chunk.data : isPacked ? chunk.compressedCache : packed;
-
-        AppendU32LE(bytes, chunk.type);
-        AppendName(bytes, chunk);
-        AppendU32LE(bytes, payload.size());
-        AppendU32LE(bytes, chunk.data.size());
-        AppendU32LE(bytes, chunk.compressed ? compressedFlag : 0);
-        AppendPart(bytes, payload);
+bool FindPrayChunks(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunkPlace>& places,
+                    wxString& error) {
+    places.clear();
+    ByteReader reader(bytes);
+    if (!PassMagic(reader, error)) return false;
+    while (reader.Remaining() > 0) {
+        const std::size_t start = reader.Position();
+        PrayChunk chunk;
+        ChunkSizes sizes;
+        if (!ReadHeader(reader, chunk, sizes, error)) return false;
+        reader.Skip(sizes.stored);
+        places.push_back({chunk.type, chunk.name, start, reader.Position()});
     }
     return true;
+}
+
+bool ReadPrayChunk(const std::vector<std::uint8_t>& bytes, const PrayChunkPlace& place, PrayChunk& chunk,
+                   wxString& error) {
+    ByteReader reader(bytes, place.start);
+    std::size_t total = 0;
+    return ReadChunk(reader, chunk, total, error);
+}
+
+bool AppendPrayChunk(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk, wxString& error) {
+    const bool isPacked = chunk.compressed && !chunk.compressedCache.empty();
+    std::vector<std::uint8_t> packed;
+    if (chunk.compressed && !isPacked && !CompressChunk(chunk.data, packed, error)) return false;
+    const auto& payload = !chunk.compressed ? chunk.data : isPacked ? chunk.compressedCache : packed;
+
+    AppendU32LE(bytes, chunk.type);
+    AppendName(bytes, chunk);
+    AppendU32LE(bytes, payload.size());
+    AppendU32LE(bytes, chunk.data.size());
+    AppendU32LE(bytes, chunk.compressed ? compressedFlag : 0);
+    AppendPart(bytes, payload);
+    return true;
+}
+
+bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& bytes, wxString& error) {
+    bytes.clear();
+    std::size_t size = sizeof magic;
+    for (const PrayChunk& chunk : chunks)
+        size += headerSize + (chunk.compressed ? chunk.compressedCache : chunk.data).size();
+    bytes.reserve(size);
+    AppendU32LE(bytes, magic);
+    return std::ranges::all_of(chunks,
+                               [&](const PrayChunk& chunk) { return AppendPrayChunk(bytes, chunk, error); });
 }
 
 bool LoadPrayFile(const wxString& path, std::vector<PrayChunk>& chunks, wxString& error) {

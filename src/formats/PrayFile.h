@@ -33,6 +33,20 @@ constexpr std::uint32_t PackChunkType(std::string_view characters) {
 std::string UnpackChunkType(std::uint32_t type);
 
 bool ReadPray(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunk>& chunks, wxString& error);
+
+// Where a chunk stands in a file. Whoever needs only some chunks need not unpack the others.
+struct PrayChunkPlace {
+    std::uint32_t type = 0;
+    std::string name;
+    std::size_t start = 0;
+    std::size_t end = 0;
+};
+bool FindPrayChunks(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunkPlace>& places,
+                    wxString& error);
+bool ReadPrayChunk(const std::vector<std::uint8_t>& bytes, const PrayChunkPlace& place, PrayChunk& chunk,
+                   wxString& error);
+bool AppendPrayChunk(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk, wxString& error);
+
 bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& bytes, wxString& error);
 
 bool LoadPrayFile(const wxString& path, std::vector<PrayChunk>& chunks, wxString& error);

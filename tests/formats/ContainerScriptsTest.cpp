@@ -100,6 +100,29 @@ TEST_F(FormatsContainerScripts, SavesIntoAgentFiles) {
               "other - Script|pray:DSAG:other:script:1|new");
 }
 
+TEST_F(FormatsContainerScripts, TellsAgentsWithOneNameApart) {
+    const auto agent = [](const char* script) {
+        return PlainChunk("DSAG", "a:2", Tags(1, {{"Script 1", script}}));
+    };
+    const std::string file = "PRAY" + agent("one") + PlainChunk("AGNT", "a:2", Tags(0, {})) + agent("two");
+    EXPECT_EQ(List(file),
+              (Lines{"a:2 - Script|pray:DSAG:a:2:script:1|one", "a:2 - Script|pray:DSAG2:a:2:script:1|two"}));
+    EXPECT_EQ(List(Write(file, "pray:DSAG2:a:2:script:1", "new")),
+              (Lines{"a:2 - Script|pray:DSAG:a:2:script:1|one", "a:2 - Script|pray:DSAG2:a:2:script:1|new"}));
+}
+
+TEST_F(FormatsContainerScripts, ASmallFileCannotClaimMuchMemory) {
+    std::string events = std::string(26, '\0') + Nul("") + Nul("") + Nul("") + Nul("") + Number(10001, 2);
+    for (int i = 0; i < 10001; ++i)
+        events += Nul("x");
+    EXPECT_EQ(ListError("cob2" + CobBlock("agnt", events)),
+              "The file holds more than 10000 scripts (likely malformed file)");
+    const std::string zeros(0x2000001, '\0');
+    EXPECT_EQ(ListError("PRAY" + PackedChunk("DSAG", "a", zeros)),
+              "Refusing to load agent 'a': the file's agents hold more than 33554432 bytes in total (likely "
+              "malformed file)");
+}
+
 TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
     const std::string other = cobAuthor + CobBlock("agnt", std::string(26, '\0') + "unfinished") + cobFile;
     const std::string pump = "cob2" + other + CobAgentBlock("Pump") + "1234567";
@@ -136,9 +159,8 @@ TEST_F(FormatsContainerScripts, LeavesTheFileAloneWhenTheScriptCannotBeSaved) {
         {"PRAY" + agent, "pray:DSA:a:remove", "Invalid PRAY key"},
         {"PRAY" + agent, "pray:DSAG:\u0100:remove", "Invalid PRAY key"},
         {"PRAY" + agent, "", "Invalid PRAY key"},
-        {"PRAY" + agent + agent, "pray:DSAG:a:script:1",
-         "Several agents in this file have the same name, so the script can't be told from theirs. Give each "
-         "agent a name of its own first."},
+        {"PRAY" + agent + agent, "pray:DSAG3:a:script:1", gone},
+        {"PRAY" + agent + agent, "pray:DSAG1:a:script:1", "Invalid PRAY key"},
         {cob2, "cob2:1:install", gone},
         {cob2, "cob2:-2147483648:install", gone},
         {cob2, "cob2:0:event:2", gone},
