@@ -158,9 +158,10 @@ GameVersion GameConnection::DetectRunningGame() {
 EngineRecord GameConnection::GetEngine() const {
     EngineRecord current = engine;
     if (transport == SfcSocket) current.port = connection->GetSettings().port;
-    // It may have been started again.
-    if (transport == SharedMemory && !engine.gameName.empty())
-        if (const int owner = EnginePidFromSharedMemory(engine.gameName)) current.processId = owner;
+    if (transport != SharedMemory) return current;
+    // It may have been started again, or another copy may have its name now.
+    const int owner = EnginePidFromSharedMemory(engine.gameName);
+    if (owner != 0 && ProcessWorkingDirectory(owner) == engine.directory) current.processId = owner;
     return current;
 }
 
@@ -244,6 +245,8 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
 bool GameConnection::HasDied() const {
     if (!IsTcpEngine()) return false;
     if (engine.processId != 0) return !platform::IsProcessRunning(engine.processId);
+    // The sockets of a dying program are closed one after the other.
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
     return listener != 0 && platform::ListeningSocket(engine.port) != listener;
 }
 

@@ -170,6 +170,7 @@ TEST_F(ConnectionGame, FollowsItsGameButNoOtherCopyOfIt) {
         EXPECT_FALSE(Runs(connection, "outv 1"));
         EXPECT_FALSE(connection.IsAnswering());
         EXPECT_FALSE(GameConnection().Connect(connection.GetEngine()));
+        EXPECT_NE(connection.GetEngine().processId, copy->ProcessId());
         EXPECT_TRUE(copy->Requests().empty());
         EXPECT_EQ(connection.MachineConfigFile(), (folder.path / "machine.cfg").string());
 
