@@ -67,6 +67,7 @@ TEST(FrameRemovalScript, TakesThePlaceOfTheOldOne) {
         {event + "\ninst rscr\ninst\n", event + "\ninst rscr\ninst\n\n" + removal},
         {"", ""},
         {"* nothing here\n", "* nothing here\n"},
+        {"dde: scrp 2 21 10 1\n", "dde: scrp 2 21 10 1\n"}, // a question to the game
     };
     for (const Case& each : cases)
         EXPECT_EQ(WithRemoval(each.before), each.after) << each.before;
