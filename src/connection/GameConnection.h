@@ -81,6 +81,8 @@ public:
     // Existing folders of a C3-era game; empty for Creatures 1 and 2.
     std::vector<std::string> CatalogueDirectories() const;
     std::vector<std::string> BootstrapDirectories() const;
+    // Where a C3-era game looks for shaders. It need not exist yet; empty when the game names no place.
+    std::string ShadersDirectory() const;
     // Finds a file of the game by its bare name (Windows-1252, as add-ons carry it).
     bool FindGameFile(const std::string& fileName, GameDirectoryKind kind, std::string& path);
 

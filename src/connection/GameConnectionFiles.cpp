@@ -30,6 +30,20 @@ bool IsRegularFile(const std::string& path) {
     return std::filesystem::is_regular_file(path, ignored);
 }
 
+// Games for Windows name their folders in any case: the folder as it is spelled on the disk. When only its
+// parent exists, it keeps its own name there.
+std::string AsOnDisk(const std::string& folder) {
+    const auto find = [](const std::filesystem::path& path) {
+        const auto found =
+            FindPathIgnoringCase("/", wxString::FromUTF8(path.relative_path().string())).utf8_string();
+        return std::filesystem::path(found).lexically_normal();
+    };
+    const std::filesystem::path path(folder);
+    if (const auto existing = find(path); !existing.empty()) return existing;
+    const auto parent = find(path.parent_path());
+    return parent.empty() ? folder : (parent / path.filename()).string();
+}
+
 std::string WithExtension(const std::string& name, const char* extension) {
     return std::filesystem::path(name).replace_extension(extension).string();
 }
@@ -59,6 +73,15 @@ std::vector<std::string> GameConnection::BootstrapDirectories() const {
     return GameInstallation::Directories("Bootstrap Directory", MachineConfigFile());
 }
 
+std::string GameConnection::ShadersDirectory() const {
+    const auto config = MachineConfigFile();
+    if (config.empty()) return {};
+    const auto shaders = ResolveGameDirectory("Shaders Directory", config);
+    if (!shaders.empty()) return AsOnDisk(shaders);
+    const auto main = ResolveGameDirectory("Main Directory", config);
+    return main.empty() ? main : AsOnDisk(main + "/Shaders");
+}
+
 std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) const {
     const auto number = static_cast<std::size_t>(kind);
     if (number >= directoryKeys.size()) return {};
@@ -68,11 +91,8 @@ std::vector<std::string> GameConnection::FoldersOfKind(GameDirectoryKind kind) c
         return IsFolder(folder) ? std::vector{folder} : std::vector<std::string>();
     }
     auto folders = GameInstallation::Directories(key, MachineConfigFile());
-    if (folders.empty() && kind == GameDirectoryKind::Shaders) {
-        const auto main = ResolveGameDirectory("Main Directory", MachineConfigFile());
-        const auto shaders = FindPathIgnoringCase(wxString::FromUTF8(main), "Shaders").utf8_string();
-        if (!main.empty() && IsFolder(shaders)) folders.push_back(shaders);
-    }
+    if (folders.empty() && kind == GameDirectoryKind::Shaders)
+        if (const auto shaders = ShadersDirectory(); IsFolder(shaders)) folders.push_back(shaders);
     return folders;
 }
 

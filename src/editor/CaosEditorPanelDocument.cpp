@@ -12,22 +12,8 @@
 #include "editor/TextReplacement.h"
 #include "window/CodeText.h"
 
-namespace {
-
-// New lines end as the first one does: an agent's files keep their line ends.
-void SetWholeText(wxStyledTextCtrl& control, const wxString& text) {
-    SetCodeText(control, text);
-    const bool endsWithCrLf = control.GetCharAt(control.GetLineEndPosition(0)) == '\r';
-    control.SetEOLMode(endsWithCrLf ? wxSTC_EOL_CRLF : wxSTC_EOL_LF);
-}
-
-} // namespace
-
 void CaosEditorPanel::LoadText(const wxString& text) {
-    SetWholeText(*control, text);
-    control->EmptyUndoBuffer();
-    control->SetSavePoint();
-    control->GotoPos(0);
+    LoadFileText(*control, text);
     AnalyseNewText();
     if (CurrentPreferences().collapseMetadataOnOpen) CollapseMetadataHeader();
 }
@@ -60,7 +46,7 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
     EditPreservingView([&] {
         const bool hasSelection = !control->GetSelectionEmpty();
         const std::set<FoldKey> folds = CaptureFoldState();
-        SetWholeText(*control, text);
+        SetFileText(*control, text);
         control->SetSavePoint();
         AnalyseNewText();
         RestoreFoldState(folds);
@@ -97,18 +83,8 @@ bool CaosEditorPanel::IsModified() const {
 void CaosEditorPanel::SetModified(bool modified) {
     if (!modified) return control->SetSavePoint();
     if (IsModified()) return;
-    const int caret = control->GetCurrentPos();
-    const int anchor = control->GetAnchor();
-    const int firstLine = control->GetFirstVisibleLine();
-    // A saved state that is undone and then written over is out of reach: no undo brings it back.
-    control->InsertText(0, " ");
-    control->SetSavePoint();
-    control->Undo();
-    control->AddUndoAction(0, 0);
+    MarkTextModified(*control);
     indentTimer.Stop();
-    control->SetCurrentPos(caret);
-    control->SetAnchor(anchor);
-    control->SetFirstVisibleLine(firstLine);
 }
 
 void CaosEditorPanel::SetPlainTextMode(IScriptOwner& textOwner) {

@@ -53,6 +53,13 @@ public:
     AgentEditorPanel* FindAgentEditorByPath(const wxString& path) override;
     void CloseAgentEditor(AgentEditorPanel* editor) override;
 
+    // Shader documents.
+    ShaderPanel* NewShaderEditor() override;
+    void CloseShaderEditor(ShaderPanel* editor) override;
+    int GetShaderEditorCount() override;
+    ShaderPanel* GetShaderEditor(int index) override;
+    ShaderPanel* FindShaderEditorByPath(const wxString& path) override;
+
     // All documents.
     IDocument* AddDocument(const MakeDocument& make, bool activate) override;
     void CloseDocument(IDocument* document) override;

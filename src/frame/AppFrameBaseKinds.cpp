@@ -5,6 +5,7 @@
 #include "frame/AppFrameBase.h"
 #include "frame/DocumentTypes.h"
 #include "frame/DocumentsOfKind.h"
+#include "shader/ShaderPanel.h"
 
 // What the main window answers about the documents of one kind, each kind in a block of its own. Those that
 // are no scripts look like this:
@@ -136,4 +137,24 @@ AgentEditorPanel* AppFrameBase::FindAgentEditorByPath(const wxString& path) {
 
 void AppFrameBase::CloseAgentEditor(AgentEditorPanel* editor) {
     CloseDocument(editor);
+}
+
+ShaderPanel* AppFrameBase::NewShaderEditor() {
+    return dynamic_cast<ShaderPanel*>(NewDocument(*this, DocumentKind::Shader, ""));
+}
+
+void AppFrameBase::CloseShaderEditor(ShaderPanel* editor) {
+    CloseDocument(editor);
+}
+
+int AppFrameBase::GetShaderEditorCount() {
+    return static_cast<int>(DocumentsOf<ShaderPanel>(*this).size());
+}
+
+ShaderPanel* AppFrameBase::GetShaderEditor(int index) {
+    return NthDocumentOf<ShaderPanel>(*this, index);
+}
+
+ShaderPanel* AppFrameBase::FindShaderEditorByPath(const wxString& path) {
+    return FindDocumentOf<ShaderPanel>(*this, path);
 }

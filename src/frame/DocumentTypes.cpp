@@ -8,6 +8,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
+#include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -24,6 +25,10 @@ void NewAgent(IAppFrame& frame) {
     const AgentEditorPanel* editor = frame.NewAgentEditor("");
     const GameVersion game = editor->GetGameFor(frame.GetGameVersion());
     if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
+}
+
+IDocument* MakeShaderEditor(wxWindow* parent, IAppFrame& frame, int) {
+    return new ShaderPanel(parent, frame);
 }
 
 const DocumentType types[] = {
@@ -54,8 +59,17 @@ const DocumentType types[] = {
     // Each becomes a new script: AppController::OpenC2Object.
     {.kind = DocumentKind::None, .extensions = "c2ob", .fileTypes = "C2 Exported Objects (*.c2ob)|*.c2ob"},
     {.kind = DocumentKind::Shader,
-     .extensions = "oeshad;glsl;frag",
-     .fileTypes = "Shaders (*.oeshad;*.glsl;*.frag)|*.oeshad;*.glsl;*.frag"},
+     .extensions = "oeshad",
+     .fileTypes = "Shaders (*.oeshad;*.glsl;*.frag)|*.oeshad;*.glsl;*.frag",
+     .make = MakeShaderEditor,
+     .openFailure = "Failed to open shader pack '%s'. %s",
+     .newCommand = CommandId::FileNewShader,
+     .createNew = [](IAppFrame& frame) { frame.NewShaderEditor(); }},
+    {.kind = DocumentKind::Shader,
+     .extensions = "glsl;frag",
+     .fileTypes = "", // listed with the packs
+     .make = MakeShaderEditor,
+     .openFailure = "Failed to open shader source '%s'. %s"},
     {.kind = DocumentKind::Patch, .extensions = "patch", .fileTypes = "World Patches (*.patch)|*.patch"},
 };
 
@@ -77,7 +91,7 @@ wxString OpenableFileTypes() {
     for (const DocumentType& type : types) {
         for (const wxString& extension : wxSplit(type.extensions, ';'))
             patterns += (patterns.empty() ? "*." : ";*.") + extension;
-        single += wxString(type.fileTypes) + "|";
+        if (*type.fileTypes) single += wxString(type.fileTypes) + "|";
     }
     return "Creatures Files (" + patterns + ")|" + patterns + "|" + single + "All Files (*.*)|*.*";
 }

@@ -20,13 +20,6 @@ public:
     CobEditorPanel* FindCobEditorByPath(const wxString&) override { return nullptr; }
     void CloseCobEditor(CobEditorPanel*) override {}
 
-    // Shader documents.
-    ShaderPanel* NewShaderEditor() override { return nullptr; }
-    void CloseShaderEditor(ShaderPanel*) override {}
-    int GetShaderEditorCount() override { return 0; }
-    ShaderPanel* GetShaderEditor(int) override { return nullptr; }
-    ShaderPanel* FindShaderEditorByPath(const wxString&) override { return nullptr; }
-
     // World-patch documents.
     PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
     PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }

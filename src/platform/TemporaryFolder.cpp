@@ -5,15 +5,10 @@
 
 #include <wx/log.h>
 
-namespace {
-
-// Used when somebody else holds the usual name.
 wxString MakeUniqueFolder(const wxString& prefix) {
     std::string name = prefix.utf8_string() + "-XXXXXX";
     return mkdtemp(name.data()) ? wxString::FromUTF8(name) : wxString();
 }
-
-} // namespace
 
 bool MakePrivateFolder(const wxString& path) {
     const wxLogNull silent;
@@ -30,6 +25,7 @@ wxString TemporaryFolder() {
         wxFileName::GetTempDir() + wxString::Format("/naro-%u", static_cast<unsigned>(geteuid()));
     if (MakePrivateFolder(usual)) return usual;
     static wxString other;
+    // Somebody else holds the usual name.
     if (other.empty() || !MakePrivateFolder(other)) other = MakeUniqueFolder(usual);
     return other;
 }

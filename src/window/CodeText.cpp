@@ -35,6 +35,34 @@ void SetCodeText(wxStyledTextCtrl& control, const wxString& text) {
     control.AddTextRaw(bytes.data(), static_cast<int>(bytes.length()));
 }
 
+void SetFileText(wxStyledTextCtrl& control, const wxString& text) {
+    SetCodeText(control, text);
+    const bool endsWithCrLf = control.GetCharAt(control.GetLineEndPosition(0)) == '\r';
+    control.SetEOLMode(endsWithCrLf ? wxSTC_EOL_CRLF : wxSTC_EOL_LF);
+}
+
+void LoadFileText(wxStyledTextCtrl& control, const wxString& text) {
+    SetFileText(control, text);
+    control.EmptyUndoBuffer();
+    control.SetSavePoint();
+    control.GotoPos(0);
+}
+
+void MarkTextModified(wxStyledTextCtrl& control) {
+    if (control.GetModify()) return;
+    const int caret = control.GetCurrentPos();
+    const int anchor = control.GetAnchor();
+    const int firstLine = control.GetFirstVisibleLine();
+    // A saved state that is undone and then written over is out of reach: no undo brings it back.
+    control.InsertText(0, " ");
+    control.SetSavePoint();
+    control.Undo();
+    control.AddUndoAction(0, 0);
+    control.SetCurrentPos(caret);
+    control.SetAnchor(anchor);
+    control.SetFirstVisibleLine(firstLine);
+}
+
 void ShowRange(wxStyledTextCtrl& control, int start, int end) {
     const int line = control.LineFromPosition(end);
     control.EnsureVisible(line);

@@ -33,3 +33,10 @@ std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control);
 
 // Replaces the whole text as one step of the undo history.
 void SetCodeText(wxStyledTextCtrl& control, const wxString& text);
+// The same for the text of a file, which keeps its line ends: new lines end as the first one does.
+void SetFileText(wxStyledTextCtrl& control, const wxString& text);
+// Shows the text of another file from its start. It counts as saved, and no undo leads behind it.
+void LoadFileText(wxStyledTextCtrl& control, const wxString& text);
+
+// Makes the text count as unsaved, whatever the user undoes.
+void MarkTextModified(wxStyledTextCtrl& control);

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <stop_token>
+#include <string>
+#include <vector>
+
+// Runs a program in a folder to its end and returns its exit code; -1 when it could not be started or was
+// killed. A stop ends it at once, with all that it has started. `output` is what it wrote, its errors last;
+// for the time being that lies in two files in the folder. Any thread may call it. All texts are UTF-8.
+int RunProgram(const std::string& program, const std::vector<std::string>& arguments,
+               const std::string& folder, std::string& output, const std::stop_token& stop);

@@ -1,0 +1,10 @@
+#pragma once
+
+class ThemeColors;
+class wxStyledTextCtrl;
+
+// Colours a code view for shader sources. Its font is not that of the settings.
+void ApplyGlslTheme(wxStyledTextCtrl& control, const ThemeColors& colours);
+
+// The same font and background for a view of plain messages.
+void ApplyMessageTheme(wxStyledTextCtrl& control, const ThemeColors& colours);

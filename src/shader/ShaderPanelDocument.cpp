@@ -1,0 +1,186 @@
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/stc/stc.h>
+#include <wx/textctrl.h>
+
+#include "app/Fail.h"
+#include "app/FileBytes.h"
+#include "app/LogCollector.h"
+#include "app/Utf8Text.h"
+#include "formats/ShaderPack.h"
+#include "platform/FileDialogs.h"
+#include "shader/ShaderPanel.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+#include "window/ReplaceQuestion.h"
+
+namespace {
+
+bool IsPackFile(const wxString& path) {
+    return wxFileName(path).GetExt().Lower() == "oeshad";
+}
+
+} // namespace
+
+void ShaderPanel::OnOpen() {
+    if (!ConfirmClose()) return;
+    const wxString path =
+        ChooseFileToOpen(this, {"Open shader",
+                                "Shader sources & packs (*.glsl;*.frag;*.oeshad)|*.glsl;*.frag;*.oeshad"
+                                "|GLSL shaders (*.glsl;*.frag)|*.glsl;*.frag|Shader packs (*.oeshad)|*.oeshad"
+                                "|All files (*.*)|*.*",
+                                "", ""});
+    if (path.empty()) return;
+    // In two editors, the last save would win.
+    const ShaderPanel* shownIn = HoldsPath(path) ? this : frame.FindShaderEditorByPath(path);
+    if (shownIn && shownIn != this) return;
+    IsPackFile(path) ? OpenPackFile(path) : OpenGlslFile(path);
+}
+
+bool ShaderPanel::LoadFile(const wxString& path, wxString& error) {
+    if (IsPackFile(path) ? OpenPackFile(path) : OpenGlslFile(path)) return true;
+    return Fail(error, diagnosticsView->GetText());
+}
+
+bool ShaderPanel::OpenGlslFile(const wxString& path) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(path);
+    std::vector<std::uint8_t> source;
+    wxString error;
+    if (!ReadFileBytes(path, source, error)) {
+        AppendMessage("Could not open " + path + ": " + error);
+        return false;
+    }
+    const bool isReload = path == glslPath;
+    const int caret = sourceEditor->GetCurrentPos();
+    const int firstLine = sourceEditor->GetFirstVisibleLine();
+    glslPath = path;
+    glslState = state;
+    pack.clear();
+    if (isReload) {
+        LoadFileText(*sourceEditor, DecodeMarkedText(source));
+        sourceEditor->GotoPos(caret);
+        sourceEditor->SetFirstVisibleLine(firstLine);
+    } else {
+        documentPath = path;
+        OpenSource(source, wxFileName(path).GetFullName());
+    }
+    AppendMessage("Opened " + path);
+    return true;
+}
+
+bool ShaderPanel::OpenPackFile(const wxString& path) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> file;
+    wxString error;
+    if (ReadFileBytes(path, file, error)) return LoadPack(file, wxFileName(path).GetFullName(), path);
+    AppendMessage("Could not open " + path + ": " + error);
+    return false;
+}
+
+bool ShaderPanel::LoadPack(std::span<const std::uint8_t> file, const wxString& name, const wxString& path) {
+    const ShaderPack shader = ReadShaderPack(file);
+    if (!shader.ok || shader.glslSource.empty()) {
+        AppendMessage(shader.ok ? wxString("This shader pack contains no editable GLSL source.")
+                                : "Not a valid shader pack: " + shader.error);
+        return false;
+    }
+    glslPath.clear();
+    glslState.reset();
+    pack.clear();
+    documentPath = path;
+    OpenSource(shader.glslSource, name);
+    AppendMessage("Opened shader pack " + name);
+    return true;
+}
+
+void ShaderPanel::OpenSource(const std::vector<std::uint8_t>& source, const wxString& name) {
+    LoadFileText(*sourceEditor, DecodeMarkedText(source));
+    title = name;
+    frame.SetDocumentTitle(this, title);
+    const wxString shaderName = wxFileName(name).GetName().Lower();
+    if (!shaderName.empty()) nameField->ChangeValue(shaderName);
+}
+
+bool ShaderPanel::HoldsPath(const wxString& path) const {
+    return !path.empty() && (path == documentPath || path == glslPath);
+}
+
+std::vector<DocumentFile> ShaderPanel::GetFiles() const {
+    if (glslPath.empty()) return {};
+    return {{glslPath, glslState}};
+}
+
+bool ShaderPanel::IsModified() const {
+    return sourceEditor->GetModify();
+}
+
+void ShaderPanel::MarkModified() {
+    MarkTextModified(*sourceEditor);
+}
+
+void ShaderPanel::Reload(bool) {
+    if (!glslPath.empty()) OpenGlslFile(glslPath);
+}
+
+bool ShaderPanel::SaveGlsl() {
+    return glslPath.empty() ? SaveGlslAs() : ReportSave(glslPath);
+}
+
+bool ShaderPanel::SaveGlslAs() {
+    const wxString name = GetShaderName();
+    const wxString path =
+        ChooseFileToSave(this, {"Save GLSL shader", "GLSL shaders (*.glsl)|*.glsl|All files (*.*)|*.*", "",
+                                (name.empty() ? "shader" : name) + ".glsl"});
+    return !path.empty() && ReportSave(path);
+}
+
+bool ShaderPanel::ReportSave(const wxString& path) {
+    wxString error;
+    if (SaveGlslFile(path, error)) return true;
+    if (!error.empty()) AppendMessage("Save failed: " + error);
+    return false;
+}
+
+bool ShaderPanel::SaveGlslFile(const wxString& path, wxString& error) {
+    if (path == glslPath && !MayReplaceFile(this, title, path, glslState)) return false;
+    const LogCollector log;
+    if (!AtomicWriteFile(path, GetCodeBytes(*sourceEditor), error)) return Fail(error, error + log.messages);
+    glslPath = path;
+    glslState = ReadFileState(path);
+    title = wxFileName(path).GetFullName();
+    frame.SetDocumentTitle(this, title);
+    sourceEditor->SetSavePoint();
+    frame.WatchFile(path);
+    AppendMessage("Saved GLSL: " + path);
+    return true;
+}
+
+void ShaderPanel::Save(bool mayAskForFile) {
+    if (glslPath.empty()) {
+        if (mayAskForFile) SaveGlslAs();
+        return;
+    }
+    wxString error;
+    if (!SaveGlslFile(glslPath, error) && !error.empty())
+        wxMessageBox(title + ": " + error, "Save Failed", wxOK | wxICON_ERROR, this);
+}
+
+void ShaderPanel::SaveAs() {
+    SaveGlslAs();
+}
+
+bool ShaderPanel::ConfirmClose() {
+    if (compiling) {
+        wxMessageBox("The shader is still compiling. Try again once it has finished.", "Shader Editor",
+                     wxOK | wxICON_INFORMATION, this);
+        return false;
+    }
+    if (!IsModified()) return true;
+    wxMessageDialog question(this, "Save changes to the shader source before closing?", "Shader Editor",
+                             wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    question.SetYesNoLabels("&Save", "&Don't Save");
+    const int answer = question.ShowModal();
+    return answer == wxID_YES ? SaveGlsl() : answer == wxID_NO;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// The whole fragment shader around the function `shade` that the user writes: what the engine hands it, the
+// helpers that the user can call, and `main`. With OESHAD_SCENE_GRAB it can read what lies behind the sprite.
+std::string WrapShader(std::string_view source);
