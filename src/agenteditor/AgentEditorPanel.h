@@ -16,6 +16,7 @@
 
 class AgentRemoval;
 class DocumentTree;
+class ShaderPanel;
 class wxButton;
 class wxContextMenuEvent;
 class wxSimplebook;
@@ -125,6 +126,10 @@ private:
 
     // Tabs.
     void OpenTab(const NodeKey& key);
+    // Shader packs open in documents of their own, which do not write back. Null: this file has none.
+    wxString ShaderKey(int file) const;
+    ShaderPanel* FindShaderEditor(int file);
+    void OpenShaderEditor(int file);
     wxString GetTabTitle(const NodeKey& key) const override;
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
     void TabEdited() override { UnsavedWorkChanged(); }

@@ -200,7 +200,7 @@ void AgentEditorPanel::RefreshFiles() {
     const wxString folder = ChooseFolder(this, "Choose a folder with updated agent files");
     if (folder.empty()) return;
     const AgentFileRefresh result = RefreshAgentFiles(document, folder, [this](int file) {
-        return tabs.Find({AgentNode::File, 0, file}) != nullptr;
+        return tabs.Find({AgentNode::File, 0, file}) || FindShaderEditor(file);
     });
     if (!result.updated.empty()) {
         RebuildTree();

@@ -1,10 +1,14 @@
-#include "agenteditor/AgentRemoval.h"
+#include <algorithm>
 
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentNodes.h"
+#include "agenteditor/AgentRemoval.h"
+#include "shader/ShaderPanel.h"
 #include "window/DocumentTree.h"
+#include "window/IAppFrame.h"
 
 void AgentEditorPanel::RemoveSelection() {
     Remove(RemovableKeys(document, tree->GetSelectedKeys()));
@@ -33,7 +37,13 @@ void AgentEditorPanel::Remove(const std::vector<NodeKey>& keys) {
 bool AgentEditorPanel::CloseTabsOf(const AgentRemoval& removal) {
     const ScriptTabs::Choice goes = [&](const NodeKey& key) { return removal.Takes(key); };
     if (removal.closesTabsOneByOne) return tabs.ConfirmAndCloseEach(goes);
-    if (!tabs.Confirm(goes)) return false;
+    std::vector<ShaderPanel*> shaders;
+    for (int file = 0; file < static_cast<int>(document.files.size()); ++file)
+        if (ShaderPanel* editor = FindShaderEditor(file); editor && goes({AgentNode::File, 0, file}))
+            shaders.push_back(editor);
+    if (!tabs.Confirm(goes) || !std::ranges::all_of(shaders, &ShaderPanel::ConfirmClose)) return false;
     tabs.Close(goes);
+    for (ShaderPanel* editor : shaders)
+        frame.CloseShaderEditor(editor);
     return true;
 }

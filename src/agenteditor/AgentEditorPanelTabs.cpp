@@ -4,12 +4,13 @@
 #include "agenteditor/PreviewText.h"
 #include "agenteditor/StoredFileNames.h"
 #include "app/CreaturesText.h"
+#include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
 
 bool AgentEditorPanel::CanOpenInTab(const NodeKey& key) {
     if (key.kind != AgentNode::File) return FindAgentScript(document, key) != nullptr;
     const BundledFile* file = ItemAt(document.files, key.item);
-    return file && IsCatalogueName(file->name);
+    return file && (IsCatalogueName(file->name) || IsShaderPackName(file->name));
 }
 
 void AgentEditorPanel::OpenInTab(const NodeKey& key) {
@@ -19,6 +20,8 @@ void AgentEditorPanel::OpenInTab(const NodeKey& key) {
 void AgentEditorPanel::OpenTab(const NodeKey& key) {
     if (!CanOpenInTab(key) || tabs.BringToFront(key)) return;
     const std::string* script = FindAgentScript(document, key);
+    if (!script && IsShaderPackName(document.files[static_cast<std::size_t>(key.item)].name))
+        return OpenShaderEditor(key.item);
     if (!script) {
         const wxString text = DecodeTextFileBytes(document.files[static_cast<std::size_t>(key.item)].data);
         tabs.Add(frame.NewPlainTextEditor(tabs, GetTabTitle(key), text), key);
@@ -27,6 +30,30 @@ void AgentEditorPanel::OpenTab(const NodeKey& key) {
     if (!IsC3Era(frame.GetGameVersion())) frame.SetGameVersion(GameVersion::C3);
     const wxString text = FormatScriptPreview(*script, frame.GetSyntax());
     tabs.Add(frame.OpenAgentScriptEditor(tabs, GetTabTitle(key), text), key);
+}
+
+wxString AgentEditorPanel::ShaderKey(int file) const {
+    const std::string& name = document.files[static_cast<std::size_t>(file)].name;
+    return wxString::Format("naro-agent-shader:%d:%s", number, DecodeCreaturesText(name));
+}
+
+ShaderPanel* AgentEditorPanel::FindShaderEditor(int file) {
+    const wxString key = ShaderKey(file);
+    for (int i = 0; i < frame.GetShaderEditorCount(); ++i)
+        if (ShaderPanel* editor = frame.GetShaderEditor(i); editor->GetDocumentPath() == key) return editor;
+    return nullptr;
+}
+
+void AgentEditorPanel::OpenShaderEditor(int file) {
+    const wxString key = ShaderKey(file);
+    if (frame.FindShaderEditorByPath(key)) return;
+    ShaderPanel* editor = frame.NewShaderEditor();
+    const BundledFile& pack = document.files[static_cast<std::size_t>(file)];
+    const wxString name = DecodeCreaturesText(pack.name);
+    if (editor->LoadPack(pack.data, name, key)) return;
+    const wxString reason = editor->GetLog();
+    frame.CloseShaderEditor(editor);
+    frame.ReportError(wxString::Format("Failed to open embedded shader pack '%s'. %s", name, reason));
 }
 
 wxString AgentEditorPanel::GetTabTitle(const NodeKey& key) const {

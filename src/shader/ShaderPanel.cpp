@@ -115,6 +115,10 @@ void ShaderPanel::AppendMessage(const wxString& text) {
     diagnosticsView->GotoPos(diagnosticsView->GetLength());
 }
 
+wxString ShaderPanel::GetLog() const {
+    return diagnosticsView->GetText();
+}
+
 wxString ShaderPanel::GetShaderName() const {
     const wxString name = nameField->GetValue().Lower().Trim(true).Trim(false);
     wxString bareName;

@@ -29,6 +29,7 @@ public:
     bool OpenPackFile(const wxString& path);
     // The pack need not be a file: `path` is whatever others find this document by.
     bool LoadPack(std::span<const std::uint8_t> file, const wxString& name, const wxString& path);
+    wxString GetLog() const;
     bool SaveGlsl(); // asks for a file when there is none
     // False without an error: the user has kept what somebody else wrote there.
     bool SaveGlslFile(const wxString& path, wxString& error);

@@ -40,7 +40,7 @@ void ShaderPanel::OnOpen() {
 
 bool ShaderPanel::LoadFile(const wxString& path, wxString& error) {
     if (IsPackFile(path) ? OpenPackFile(path) : OpenGlslFile(path)) return true;
-    return Fail(error, diagnosticsView->GetText());
+    return Fail(error, GetLog());
 }
 
 bool ShaderPanel::OpenGlslFile(const wxString& path) {

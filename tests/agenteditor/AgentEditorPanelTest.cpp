@@ -8,9 +8,11 @@
 #include "formats/AgentDocumentFile.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleSprites.h"
+#include "formats/ShaderPack.h"
 #include "frame/Recovery.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
+#include "shader/ShaderPanel.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -38,12 +40,15 @@ protected:
         frame->OpenFile(folder.Path(name));
         return *frame->GetActiveAgentEditor();
     }
-    CaosEditorPanel& OpenTab(AgentEditorPanel& editor, const NodeKey& key) {
+    void Activate(AgentEditorPanel& editor, const NodeKey& key) {
         DocumentTree& tree = Tree(editor);
         EXPECT_TRUE(tree.SelectKey(key));
         wxTreeEvent event(wxEVT_TREE_ITEM_ACTIVATED, &tree, tree.GetFocusedItem());
         tree.ProcessWindowEvent(event);
         Settle();
+    }
+    CaosEditorPanel& OpenTab(AgentEditorPanel& editor, const NodeKey& key) {
+        Activate(editor, key);
         return *frame->GetActiveCaosEditor();
     }
     DocumentTree& Tree(AgentEditorPanel& editor) {
@@ -236,4 +241,32 @@ TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     wxString error;
     EXPECT_TRUE(editor.Save(error)) << error;
     EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, AShaderPackOpensInAShaderEditor) {
+    const std::vector<std::uint8_t> pack = WriteShaderPack(Bytes("source"), {}, {}, {}, {}, {}, {});
+    document.files = {{"glow.oeshad", true, pack}, {"bad.oeshad", true, Bytes("x")}};
+    AgentEditorPanel& editor = Open();
+    const NodeKey key{AgentNode::File, 0, 0};
+    Activate(editor, key);
+    ASSERT_EQ(frame->GetShaderEditorCount(), 1);
+    EXPECT_EQ(frame->GetShaderEditor(0)->GetDocumentTitle(), "glow.oeshad");
+    Activate(editor, key);
+    Activate(editor, {AgentNode::File, 0, 1});
+    EXPECT_EQ(frame->GetShaderEditorCount(), 1);
+    EXPECT_EQ(ErrorOutput(),
+              "Failed to open embedded shader pack 'bad.oeshad'. Not a valid shader pack: file is "
+              "too small to be a .oeshad container");
+
+    frame->GetShaderEditor(0)->MarkModified();
+    {
+        ModalAnswers answers{wxID_YES, wxID_CANCEL};
+        editor.RunCommand(AgentCommand::RemoveFile, key);
+        EXPECT_EQ(editor.GetDocument().files.size(), 2u);
+    }
+    ModalAnswers answers{wxID_YES, wxID_NO};
+    editor.RunCommand(AgentCommand::RemoveFile, key);
+    Settle();
+    EXPECT_EQ(frame->GetShaderEditorCount(), 0);
+    EXPECT_EQ(editor.GetDocument().files.size(), 1u);
 }

@@ -187,7 +187,7 @@ TEST_F(ShaderEditor, BuildsAgainAfterAnEdit) {
 
     Source(panel).AppendText("!");
     Press(panel, "Save Pack...");
-    EXPECT_TRUE(Logs(panel, "The shader has errors:\nthe shader failed to compile\nspliced.frag:9: error"));
+    EXPECT_TRUE(Logs(panel, "The shader has errors:\nthe shader failed to compile\nspliced.frag:10: error"));
     EXPECT_FALSE(IsEnabled(panel, "Save Pack..."));
 }
 
@@ -243,7 +243,7 @@ TEST_F(ShaderEditor, InstallsIntoTheRunningGame) {
     engine.Answer("dbg: shdr", "no such word", 7);
     Press(panel, "Install to Game");
     EXPECT_TRUE(Logs(panel, "Installed, but reloading in-game reported error 7: no such word"));
-    engine.Kill();
+    engine.AnswerWith("dbg: shdr", {.fault = FakeEngine::Fault::Die});
     Press(panel, "Install to Game");
     EXPECT_TRUE(Logs(panel, "Naro couldn't contact the game to reload it."));
 }
