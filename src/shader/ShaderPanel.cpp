@@ -103,6 +103,10 @@ void ShaderPanel::AddPackButtons(wxSizer& column) {
     column.Add(row, wxSizerFlags().Expand().Border(wxALL, FromDIP(6)));
 }
 
+void ShaderPanel::SetFocus() {
+    sourceEditor->SetFocus();
+}
+
 void ShaderPanel::ApplyTheme(const ThemeColors& colours) {
     ApplyGlslTheme(*sourceEditor, colours);
     ApplyMessageTheme(*diagnosticsView, colours);

@@ -34,6 +34,8 @@ public:
     // False without an error: the user has kept what somebody else wrote there.
     bool SaveGlslFile(const wxString& path, wxString& error);
 
+    void SetFocus() override; // what the user types goes into the source, not over the name
+
     DocumentKind GetKind() const override { return DocumentKind::Shader; }
     wxWindow* GetPanel() override { return this; }
     wxString GetDocumentTitle() const override { return title; }
