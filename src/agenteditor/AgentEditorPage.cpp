@@ -1,11 +1,8 @@
 #include "agenteditor/AgentEditorPage.h"
 
-#include <algorithm>
-
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
-#include <wx/textentry.h>
 
 #include "agenteditor/AgentPage.h"
 #include "agenteditor/ChunkPage.h"
@@ -16,42 +13,12 @@
 #include "agenteditor/PraySourcePage.h"
 #include "agenteditor/ScriptPage.h"
 #include "agenteditor/TagPage.h"
-#include "app/CreaturesTextEntryFilter.h"
 #include "window/PropertyForm.h"
 
-AgentEditorPage::AgentEditorPage(wxWindow* book, IAgentEditor& editor)
-    : wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                       wxTAB_TRAVERSAL | wxBORDER_NONE | wxVSCROLL),
-      editor(editor) {
-    SetSizer(new wxBoxSizer(wxVERTICAL));
-    SetScrollRate(0, 10);
-}
-
-void AgentEditorPage::FocusFirstField() {
-    const auto field = std::ranges::find_if(GetChildren(), &wxWindow::CanAcceptFocusFromKeyboard);
-    if (field != GetChildren().end()) (*field)->SetFocus();
-}
+AgentEditorPage::AgentEditorPage(wxWindow* book, IAgentEditor& editor) : DocumentPage(book), editor(editor) {}
 
 PropertyForm* AgentEditorPage::NewForm() {
     return new PropertyForm(this, {4, 8});
-}
-
-void AgentEditorPage::KeepFromWheel(wxWindow& control) {
-    control.Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleOnMouseWheel(event); });
-}
-
-bool AgentEditorPage::ReadText(wxTextEntry& field, std::string& text) {
-    const std::string before = text;
-    return CreaturesTextEntryFilter(field, text, this) && text != before;
-}
-
-bool AgentEditorPage::ReadName(wxTextEntry& field, std::string& name) {
-    wxString entered = field.GetValue();
-    if (entered.Replace("\n", "") + entered.Replace("\r", "") > 0) {
-        field.ChangeValue(entered);
-        field.SetInsertionPointEnd();
-    }
-    return ReadText(field, name);
 }
 
 namespace {

@@ -1,17 +1,12 @@
 #pragma once
 
-#include <string>
-
-#include <wx/scrolwin.h>
-
 #include "formats/AgentDocument.h"
-#include "window/NodeKey.h"
+#include "window/DocumentPage.h"
 
 class IAppFrame;
 class PropertyForm;
 class ScriptTabs;
 class wxSimplebook;
-class wxTextEntry;
 
 // What a page knows of the agent editor around it.
 class IAgentEditor {
@@ -36,28 +31,14 @@ public:
     virtual void OpenInTab(const NodeKey& key) = 0;
 };
 
-// One page of the editor's book. It is made once, remembers what it shows, and writes each change into the
-// document at once. When the window is too low for it, it scrolls.
-class AgentEditorPage : public wxScrolledWindow {
+// One page of the editor's book.
+class AgentEditorPage : public DocumentPage {
 public:
     AgentEditorPage(wxWindow* book, IAgentEditor& editor);
-
-    virtual void ShowItem(const NodeKey& key) = 0;
-    // The editor came to the front, or a tab was saved or closed: what the page only shows can be another
-    // one.
-    virtual void RefreshItem() {}
-    void FocusFirstField();
 
 protected:
     // The rows of the page or of one of its sections.
     PropertyForm* NewForm();
-    // A choice or number would take another value when the user scrolls the page over it.
-    void KeepFromWheel(wxWindow& control);
-
-    // After the user changed a field: whether the stored text is another one now. Names have a single line,
-    // even if more were pasted.
-    bool ReadText(wxTextEntry& field, std::string& text);
-    bool ReadName(wxTextEntry& field, std::string& name);
 
     IAgentEditor& editor;
 };

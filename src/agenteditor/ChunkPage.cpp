@@ -4,11 +4,11 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
-#include "agenteditor/PreviewField.h"
 #include "agenteditor/PreviewText.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "window/DocumentNode.h"
+#include "window/PreviewField.h"
 
 ChunkPage::ChunkPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     type = new wxStaticText(this, wxID_ANY, "Type: ----");

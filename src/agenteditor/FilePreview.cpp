@@ -11,12 +11,12 @@
 
 #include "agenteditor/AgentEditorPage.h"
 #include "agenteditor/AgentNodes.h"
-#include "agenteditor/PreviewField.h"
 #include "app/CreaturesText.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/ScriptTabs.h"
 #include "formats/ImagePixels.h"
 #include "window/CodeText.h"
+#include "window/PreviewField.h"
 #include "window/WrappedText.h"
 
 FilePreview::FilePreview(wxWindow* page, IAgentEditor& editor) : wxSimplebook(page), editor(editor) {

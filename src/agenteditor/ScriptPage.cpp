@@ -7,7 +7,6 @@
 #include <wx/textctrl.h>
 
 #include "agenteditor/AgentNodes.h"
-#include "agenteditor/PreviewField.h"
 #include "agenteditor/PreviewText.h"
 #include "app/CreaturesText.h"
 #include "editor/CaosEditorPanel.h"
@@ -16,6 +15,7 @@
 #include "window/CodeText.h"
 #include "window/ExportFile.h"
 #include "window/IAppFrame.h"
+#include "window/PreviewField.h"
 
 ScriptPage::ScriptPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     auto* row = new wxBoxSizer(wxHORIZONTAL);

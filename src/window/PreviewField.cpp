@@ -1,4 +1,4 @@
-#include "agenteditor/PreviewField.h"
+#include "window/PreviewField.h"
 
 #include <wx/textbuf.h>
 #include <wx/textctrl.h>

@@ -1,0 +1,38 @@
+#include "window/DocumentPage.h"
+
+#include <algorithm>
+
+#include <wx/sizer.h>
+#include <wx/textentry.h>
+
+#include "app/CreaturesTextEntryFilter.h"
+
+DocumentPage::DocumentPage(wxWindow* book)
+    : wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                       wxTAB_TRAVERSAL | wxBORDER_NONE | wxVSCROLL) {
+    SetSizer(new wxBoxSizer(wxVERTICAL));
+    SetScrollRate(0, 10);
+}
+
+void DocumentPage::FocusFirstField() {
+    const auto field = std::ranges::find_if(GetChildren(), &wxWindow::CanAcceptFocusFromKeyboard);
+    if (field != GetChildren().end()) (*field)->SetFocus();
+}
+
+void DocumentPage::KeepFromWheel(wxWindow& control) {
+    control.Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleOnMouseWheel(event); });
+}
+
+bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {
+    const std::string before = text;
+    return CreaturesTextEntryFilter(field, text, this) && text != before;
+}
+
+bool DocumentPage::ReadName(wxTextEntry& field, std::string& name) {
+    wxString entered = field.GetValue();
+    if (entered.Replace("\n", "") + entered.Replace("\r", "") > 0) {
+        field.ChangeValue(entered);
+        field.SetInsertionPointEnd();
+    }
+    return ReadText(field, name);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include <wx/scrolwin.h>
+
+#include "window/NodeKey.h"
+
+class wxTextEntry;
+
+// One page of an agent or COB editor's book. It is made once, remembers what it shows, and writes each change
+// into the document at once. When the window is too low for it, it scrolls.
+class DocumentPage : public wxScrolledWindow {
+public:
+    explicit DocumentPage(wxWindow* book);
+
+    virtual void ShowItem(const NodeKey& key) = 0;
+    // The editor came to the front, or a tab was saved or closed: what the page only shows can be another
+    // one.
+    virtual void RefreshItem() {}
+    void FocusFirstField();
+
+protected:
+    // A choice or number would take another value when the user scrolls the page over it.
+    void KeepFromWheel(wxWindow& control);
+
+    // After the user changed a field: whether the stored text is another one now. Names have a single line,
+    // even if more were pasted.
+    bool ReadText(wxTextEntry& field, std::string& text);
+    bool ReadName(wxTextEntry& field, std::string& name);
+};
