@@ -1,5 +1,4 @@
 #include <wx/button.h>
-#include <wx/menu.h>
 #include <wx/msgdlg.h>
 #include <wx/textdlg.h>
 
@@ -17,7 +16,7 @@
 #include "window/CodeText.h"
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
-#include "window/MenuText.h"
+#include "window/PopupMenu.h"
 
 namespace {
 
@@ -64,16 +63,7 @@ void AgentEditorPanel::ShowAddMenu() {
 
 void AgentEditorPanel::ShowMenu(wxWindow& window, const MenuRows& rows, const std::optional<NodeKey>& key,
                                 const wxPoint& position) {
-    if (rows.empty()) return;
-    wxMenu menu;
-    for (const MenuRow& row : rows) {
-        if (row.label.empty())
-            menu.AppendSeparator();
-        else
-            menu.Append(row.command, EscapeMenuText(row.label));
-    }
-    // The command runs when the menu is gone, so that it can ask something.
-    const int command = window.GetPopupMenuSelectionFromUser(menu, position);
+    const int command = ChooseFromMenu(window, rows, position);
     if (command != wxID_NONE) RunCommand(command, key);
 }
 

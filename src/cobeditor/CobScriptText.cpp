@@ -63,9 +63,7 @@ wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CA
             whole += ',';
         whole += "endm";
     }
-    ScriptLayout layout(CurrentPreferences());
-    layout.indentWidth = 4;
-    return LayOutScript(DecodeCreaturesText(whole), syntax, layout);
+    return LayOutScript(DecodeCreaturesText(whole), syntax, ScriptLayout::OfFiles(CurrentPreferences()));
 }
 
 CobScripts CollectCobScripts(const CobDocument& document) {

@@ -122,7 +122,7 @@ private:
     void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
     void CloseDocument();
-    void SwitchGameVersion(GameVersion version);
+    bool SwitchGameVersion(GameVersion version); // false: the user wants to keep the game
     void RefreshSyntax();
     void SelectEngine(int index); // -1: the first that runs
 

@@ -14,6 +14,7 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
 #include "caos/TickBehavior.h"
+#include "cobeditor/GameChangeQuestion.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
@@ -143,7 +144,8 @@ void AppController::RefreshSyntax() {
     UpdateTitleAndStatus();
 }
 
-void AppController::SwitchGameVersion(GameVersion version) {
+bool AppController::SwitchGameVersion(GameVersion version) {
+    if (!ConfirmGameChange(*owner, version)) return false;
     const wxBusyCursor busy;
     owner->EndConnection();
     if (owner->GetGameConnection().Connect(version)) {
@@ -151,6 +153,7 @@ void AppController::SwitchGameVersion(GameVersion version) {
         owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
     }
     owner->SetGameVersion(version);
+    return true;
 }
 
 // Turns everything that depends on the game to this one.

@@ -22,8 +22,6 @@ bool BringToFront(IAppFrame& frame, const wxString& path) {
 void ReportUneditable(IAppFrame& frame, const DocumentType& type, const wxString& path) {
     const wxString name = wxString(type.fileTypes).BeforeFirst('(').Trim();
     frame.ReportError(wxString::Format("Failed to open: %s. %s can't be edited yet.", path, name));
-    if (type.kind == DocumentKind::Cob || type.kind == DocumentKind::Agent)
-        frame.AppendError("File > Open as Scripts... opens the scripts in it.");
 }
 
 } // namespace

@@ -63,7 +63,7 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
         return;
     }
     const GameVersion game = GameOf(list.kind, owner->GetGameVersion());
-    if (game != owner->GetGameVersion()) SwitchGameVersion(game);
+    if (game != owner->GetGameVersion() && !SwitchGameVersion(game)) return;
 
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
@@ -81,7 +81,7 @@ void AppController::OpenC2Object(const wxString& path) {
     C2ObjectFile object;
     if (!Silently([&] { return object.Load(path); }))
         return owner->ReportError("Failed to open C2 object: " + object.errorText);
-    if (owner->GetGameVersion() != GameVersion::C2) SwitchGameVersion(GameVersion::C2);
+    if (owner->GetGameVersion() != GameVersion::C2 && !SwitchGameVersion(GameVersion::C2)) return;
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);

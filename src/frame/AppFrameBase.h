@@ -60,6 +60,14 @@ public:
     ShaderPanel* GetShaderEditor(int index) override;
     ShaderPanel* FindShaderEditorByPath(const wxString& path) override;
 
+    // COB documents.
+    CobEditorPanel* NewCobEditor(const wxString& title) override;
+    CobEditorPanel* GetActiveCobEditor() override;
+    int GetCobEditorCount() override;
+    CobEditorPanel* GetCobEditor(int index) override;
+    CobEditorPanel* FindCobEditorByPath(const wxString& path) override;
+    void CloseCobEditor(CobEditorPanel* editor) override;
+
     // All documents.
     IDocument* AddDocument(const MakeDocument& make, bool activate) override;
     void CloseDocument(IDocument* document) override;

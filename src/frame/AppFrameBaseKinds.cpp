@@ -1,19 +1,14 @@
 #include <algorithm>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "cobeditor/CobEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppFrameBase.h"
 #include "frame/DocumentTypes.h"
 #include "frame/DocumentsOfKind.h"
 #include "shader/ShaderPanel.h"
 
-// What the main window answers about the documents of one kind, each kind in a block of its own. Those that
-// are no scripts look like this:
-//
-//     CobEditorPanel* AppFrameBase::NewCobEditor(const wxString& title) {
-//         return dynamic_cast<CobEditorPanel*>(NewDocument(*this, DocumentKind::Cob, title));
-//     }
-//     CobEditorPanel* AppFrameBase::GetActiveCobEditor() { return ActiveDocumentOf<CobEditorPanel>(*this); }
+// What the main window answers about the documents of one kind, each kind in a block of its own.
 
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
     const auto make = [&](wxWindow* parent, int number) {
@@ -157,4 +152,28 @@ ShaderPanel* AppFrameBase::GetShaderEditor(int index) {
 
 ShaderPanel* AppFrameBase::FindShaderEditorByPath(const wxString& path) {
     return FindDocumentOf<ShaderPanel>(*this, path);
+}
+
+CobEditorPanel* AppFrameBase::NewCobEditor(const wxString& title) {
+    return dynamic_cast<CobEditorPanel*>(NewDocument(*this, DocumentKind::Cob, title));
+}
+
+CobEditorPanel* AppFrameBase::GetActiveCobEditor() {
+    return ActiveDocumentOf<CobEditorPanel>(*this);
+}
+
+int AppFrameBase::GetCobEditorCount() {
+    return static_cast<int>(DocumentsOf<CobEditorPanel>(*this).size());
+}
+
+CobEditorPanel* AppFrameBase::GetCobEditor(int index) {
+    return NthDocumentOf<CobEditorPanel>(*this, index);
+}
+
+CobEditorPanel* AppFrameBase::FindCobEditorByPath(const wxString& path) {
+    return FindDocumentOf<CobEditorPanel>(*this, path);
+}
+
+void AppFrameBase::CloseCobEditor(CobEditorPanel* editor) {
+    CloseDocument(editor);
 }

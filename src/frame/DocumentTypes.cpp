@@ -5,6 +5,7 @@
 #include <wx/arrstr.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "cobeditor/CobEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
@@ -17,8 +18,9 @@ IDocument* MakeScriptEditor(wxWindow* parent, IAppFrame& frame, int number) {
     return new CaosEditorPanel(parent, &frame, frame.GetSyntax(), number);
 }
 
-IDocument* MakeAgentEditor(wxWindow* parent, IAppFrame& frame, int number) {
-    return new AgentEditorPanel(parent, frame, number);
+template <typename Panel>
+IDocument* Make(wxWindow* parent, IAppFrame& frame, int number) {
+    return new Panel(parent, frame, number);
 }
 
 void NewAgent(IAppFrame& frame) {
@@ -29,6 +31,11 @@ void NewAgent(IAppFrame& frame) {
 
 IDocument* MakeShaderEditor(wxWindow* parent, IAppFrame& frame, int) {
     return new ShaderPanel(parent, frame);
+}
+
+void NewCob(IAppFrame& frame) {
+    const bool isCreatures1 = frame.GetGameVersion() == GameVersion::C1;
+    frame.NewCobEditor("")->NewDocument(isCreatures1 ? CobGame::Creatures1 : CobGame::Creatures2);
 }
 
 const DocumentType types[] = {
@@ -42,12 +49,23 @@ const DocumentType types[] = {
      .recovery = {.copyOf = Autosave::PathForDocument,
                   .startCaption = "Recover Unsaved Document",
                   .openCaption = "Recover Unsaved Changes"}},
-    {.kind = DocumentKind::Cob, .extensions = "cob;rcb", .fileTypes = "COB Files (*.cob;*.rcb)|*.cob;*.rcb"},
+    {.kind = DocumentKind::Cob,
+     .extensions = "cob;rcb",
+     .fileTypes = "COB Files (*.cob;*.rcb)|*.cob;*.rcb",
+     .make = Make<CobEditorPanel>,
+     .openFailure = "Failed to open COB '%s': %s",
+     .newCommand = CommandId::FileNewCob,
+     .createNew = NewCob,
+     .recovery = {.copyOf = Autosave::PathForCob,
+                  .untitled = "cob_",
+                  .noun = "COB ",
+                  .startCaption = "Recover Unsaved COB",
+                  .openCaption = "Recover Unsaved COB"}},
     {.kind = DocumentKind::Agent,
      .extensions = "agent;agents;oeagent;seamonkeys;pray",
      .fileTypes = "Agent Files (*.agent;*.agents;*.oeagent;*.pray)|*.agent;*.agents;*.oeagent;*.pray"
                   "|Sea-Monkeys Agents (*.seamonkeys)|*.seamonkeys",
-     .make = MakeAgentEditor,
+     .make = Make<AgentEditorPanel>,
      .openFailure = "Failed to open agent '%s': %s",
      .newCommand = CommandId::FileNewAgent,
      .createNew = NewAgent,

@@ -12,14 +12,6 @@ public:
     // Watching files, and scripts fetched while the user goes on working.
     void OpenLiveScriptAsync(int, int, int, int, int) override {}
 
-    // COB documents.
-    CobEditorPanel* NewCobEditor(const wxString&) override { return nullptr; }
-    CobEditorPanel* GetActiveCobEditor() override { return nullptr; }
-    int GetCobEditorCount() override { return 0; }
-    CobEditorPanel* GetCobEditor(int) override { return nullptr; }
-    CobEditorPanel* FindCobEditorByPath(const wxString&) override { return nullptr; }
-    void CloseCobEditor(CobEditorPanel*) override {}
-
     // World-patch documents.
     PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
     PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }

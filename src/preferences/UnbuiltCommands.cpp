@@ -8,7 +8,6 @@ namespace {
 
 // A feature that gets built takes its commands from this list.
 constexpr int commandsToBuild[] = {
-    CommandId::FileNewCob,
     CommandId::FileSaveAsPatch,
     CommandId::EditPreferences,
     CommandId::ViewScriptorium,

@@ -35,7 +35,6 @@ protected:
 
 TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     Autosave::Write(Autosave::PathForDocument("/a.cos"), "has a file", "/a.cos", "a.cos");
-    Autosave::WriteBinary(Autosave::PathForUntitledCob(1), {}, "", "Untitled COB", "C1");
     const wxString wanted = Leave(2, L"outs \"\u6F22\"\n");
     Leave(10, "inst");
     {

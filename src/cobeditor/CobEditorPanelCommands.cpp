@@ -1,0 +1,112 @@
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+
+#include "app/LogCollector.h"
+#include "cobeditor/CobDocumentEdits.h"
+#include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
+#include "cobeditor/CobNodes.h"
+#include "cobeditor/CobRemover.h"
+#include "platform/FileDialogs.h"
+#include "window/DocumentTree.h"
+
+void CobEditorPanel::RunCommand(int command, const std::optional<NodeKey>& key) {
+    if (command == CobCommand::AddAgent) {
+        const NodeKey added = AddAgent(document);
+        StructureChanged();
+        FinishChange(added);
+    } else if (command == CobCommand::AddEmbeddedFile) {
+        ChooseEmbeddedFile();
+    } else if (key) {
+        RunOnKey(command, *key);
+    }
+}
+
+void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
+    switch (command) {
+    case CobCommand::AddEventScript:
+    case CobCommand::AddInstallScript: {
+        const NodeKey added = command == CobCommand::AddEventScript ? AddEventScript(document, key.agent)
+                                                                    : AddInstallScript(document, key.agent);
+        StructureChanged();
+        return FinishChange(added);
+    }
+    case CobCommand::AddRequiredFile:
+        if (const std::optional<NodeKey> added = AskForRequiredFile(key.agent)) tree->SelectKey(*added);
+        return;
+    case CobCommand::OpenScript:
+        return OpenInTab(key);
+    case CobCommand::ExportRemover:
+        return ExportRemover(key.agent);
+    case CobCommand::ImportRemover:
+        return ImportRemover(key.agent);
+    default: // all others remove what the key names
+        return RemoveAndSelectNext(key);
+    }
+}
+
+// Scripts have come or gone: the keys of those in the file are other ones now.
+void CobEditorPanel::StructureChanged() {
+    fileScripts.clear();
+}
+
+void CobEditorPanel::FinishChange(const NodeKey& selected) {
+    RebuildTree();
+    tree->SelectKey(selected);
+    tabs.UpdateTitles(); // they count the scripts
+    MarkModified();
+}
+
+void CobEditorPanel::RemoveAndSelectNext(const NodeKey& key) {
+    if (const std::optional<NodeKey> next = Remove(key)) tree->SelectKey(*next);
+}
+
+std::optional<NodeKey> CobEditorPanel::Remove(const NodeKey& key) {
+    if (!CanRemoveCobItem(document, key)) {
+        wxBell();
+        return std::nullopt;
+    }
+    if (!tabs.ConfirmAndCloseEach([&](const NodeKey& tab) { return GoesWith(key, tab); }))
+        return std::nullopt;
+    const NodeKey next = RemoveCobItem(document, key);
+    StructureChanged();
+    tabs.Renumber([&](const NodeKey& tab) { return KeyAfterRemoval(key, tab); });
+    RebuildTree();
+    MarkModified();
+    return next;
+}
+
+void CobEditorPanel::ExportRemover(int agent) {
+    const wxString name = filePath.empty() ? wxString() : wxFileName(filePath).GetName() + "_remover.rcb";
+    const wxString path = ChooseFileToSave(
+        this, {"Export Remover as RCB", "RCB Files (*.rcb)|*.rcb|COB Files (*.cob)|*.cob|All Files (*.*)|*.*",
+               "", name});
+    if (path.empty()) return;
+    const LogCollector log;
+    wxString error;
+    CobDocument current;
+    if (!CopyWithTabTexts(current, error) || !::ExportRemover(path, current, agent, error))
+        wxMessageBox(error + log.messages, "Export Failed", wxOK | wxICON_ERROR, this);
+}
+
+void CobEditorPanel::ImportRemover(int agent) {
+    const wxString path =
+        ChooseFileToOpen(this, {"Import Remover from RCB",
+                                "RCB / COB Files (*.rcb;*.cob)|*.rcb;*.cob|All Files (*.*)|*.*", "", ""});
+    if (path.empty()) return;
+    const auto fail = [this](const wxString& error) {
+        wxMessageBox(error, "Import Failed", wxOK | wxICON_ERROR, this);
+    };
+    const wxLogNull silent;
+    wxString error;
+    std::string script;
+    if (!ReadRemover(path, script, error)) return fail(error);
+    const NodeKey key{CobNode::RemoveScript, agent};
+    if (!tabs.ConfirmAndCloseEach([&](const NodeKey& tab) { return tab == key; }))
+        return fail("Import cancelled");
+    if (std::string* old = FindCobScript(document, key)) *old = script;
+    MarkModified();
+    RefreshPage();
+}

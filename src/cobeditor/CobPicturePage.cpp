@@ -1,0 +1,110 @@
+#include "cobeditor/CobPicturePage.h"
+
+#include <wx/button.h>
+#include <wx/image.h>
+#include <wx/msgdlg.h>
+#include <wx/mstream.h>
+#include <wx/sizer.h>
+#include <wx/statbmp.h>
+#include <wx/statbox.h>
+#include <wx/stattext.h>
+
+#include "app/LogCollector.h"
+#include "formats/CobPictureImport.h"
+#include "formats/ImagePixels.h"
+#include "platform/FileDialogs.h"
+#include "window/DocumentNode.h"
+#include "window/ExportFile.h"
+#include "window/PropertyForm.h"
+
+namespace {
+
+// In the format that the extension names; nothing when there is none.
+std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString& path) {
+    const LogCollector silent;
+    wxImageHandler* format = wxImage::FindHandler(wxFileName(path).GetExt().Lower(), wxBITMAP_TYPE_ANY);
+    wxImage image = CobImageCodec::ToToolkitImage(picture);
+    wxMemoryOutputStream stream;
+    if (!format || !format->SaveFile(&image, stream, false)) return {};
+    std::vector<std::uint8_t> bytes(stream.GetSize());
+    stream.CopyTo(bytes.data(), bytes.size());
+    return bytes;
+}
+
+} // namespace
+
+CobPicturePage::CobPicturePage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
+    wxStaticBoxSizer* section = AddFormSection(this, "Injector Picture", 6, 1);
+    size = new wxStaticText(this, wxID_ANY, "(no picture)");
+    view = new wxStaticBitmap(this, wxID_ANY, wxNullBitmap);
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* import = new wxButton(this, wxID_ANY, "Import...");
+    exportPicture = new wxButton(this, wxID_ANY, "Export...");
+    clear = new wxButton(this, wxID_ANY, "Clear");
+    row->Add(import, 0, wxRIGHT, 4);
+    row->Add(exportPicture, 0, wxRIGHT, 4);
+    row->Add(clear);
+    section->Add(size, 0, wxALL, 4);
+    section->Add(view, 1, wxEXPAND | wxALL, 4);
+    section->Add(row, 0, wxALL, 4);
+
+    import->Bind(wxEVT_BUTTON, &CobPicturePage::OnImport, this);
+    exportPicture->Bind(wxEVT_BUTTON, &CobPicturePage::OnExport, this);
+    clear->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { SetPicture({}); });
+}
+
+CobAgent* CobPicturePage::GetAgent() {
+    return ItemAt(editor.GetDocument().agents, agent);
+}
+
+void CobPicturePage::ShowItem(const NodeKey& key) {
+    agent = key.agent;
+    if (!GetAgent()) return;
+    const RgbaImage& picture = GetAgent()->picture;
+    const bool hasPicture = !picture.IsEmpty();
+    view->SetBitmap(hasPicture ? wxBitmap(CobImageCodec::ToToolkitImage(picture)) : wxNullBitmap);
+    size->SetLabel(hasPicture ? wxString::Format("%d x %d pixels", picture.width, picture.height)
+                              : wxString("(no picture)"));
+    exportPicture->Enable(hasPicture);
+    clear->Enable(hasPicture);
+    FitInside();
+    Layout();
+}
+
+void CobPicturePage::SetPicture(RgbaImage picture) {
+    if (!GetAgent()) return;
+    GetAgent()->picture = std::move(picture);
+    GetAgent()->c1PictureIndices.clear(); // renewed when the file is written
+    ShowItem({0, agent});
+    editor.MarkModified();
+}
+
+void CobPicturePage::OnImport(wxCommandEvent&) {
+    if (!GetAgent()) return;
+    const wxString path = ChooseFileToOpen(
+        this,
+        {"Import Picture",
+         "All Supported (*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg;*.gif)|*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg"
+         ";*.gif|Creatures 1 Sprite (*.spr)|*.spr|Creatures 2 Sprite (*.s16)|*.s16"
+         "|Bitmap (*.bmp)|*.bmp|PNG (*.png)|*.png|JPEG (*.jpg;*.jpeg)|*.jpg;*.jpeg|GIF (*.gif)|*.gif",
+         "", ""});
+    if (path.empty()) return;
+    RgbaImage picture;
+    wxString error;
+    if (ImportCobPicture(this, path, picture, error))
+        SetPicture(std::move(picture));
+    else
+        wxMessageBox(error, "Import Failed", wxOK | wxICON_ERROR, this);
+}
+
+void CobPicturePage::OnExport(wxCommandEvent&) {
+    if (!GetAgent() || GetAgent()->picture.IsEmpty()) return;
+    const wxString path =
+        ChooseFileToSave(this, {"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"});
+    if (path.empty()) return;
+    const std::vector<std::uint8_t> file = WritePicture(GetAgent()->picture, path);
+    if (file.empty())
+        wxMessageBox("Failed to write image file", "Export Failed", wxOK | wxICON_ERROR, this);
+    else
+        ExportFile(this, path, file);
+}

@@ -1,0 +1,17 @@
+#include "window/PopupMenu.h"
+
+#include <wx/menu.h>
+
+#include "window/MenuText.h"
+
+int ChooseFromMenu(wxWindow& window, const MenuRows& rows, const wxPoint& position) {
+    if (rows.empty()) return wxID_NONE;
+    wxMenu menu;
+    for (const MenuRow& row : rows) {
+        if (row.label.empty())
+            menu.AppendSeparator();
+        else
+            menu.Append(row.command, EscapeMenuText(row.label));
+    }
+    return window.GetPopupMenuSelectionFromUser(menu, position);
+}
