@@ -49,10 +49,7 @@ AgentPages::Index PageOf(const AgentDocument& document, const NodeKey& key) {
 } // namespace
 
 AgentEditorPanel::AgentEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
-    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE),
-      frame(frame), document(NewAgentDocument(AgentType::DSAG)), number(number), tabs(frame, *this),
-      recovery([this] { return WriteRecoveryCopy(); },
-               [&frame](const wxString& message) { frame.AppendError(message); }) {
+    : DocumentPanel(parent, frame, number, "agent"), document(NewAgentDocument(AgentType::DSAG)) {
     auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                           wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);

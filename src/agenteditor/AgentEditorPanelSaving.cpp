@@ -4,12 +4,10 @@
 
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/OrvaneFeatures.h"
-#include "app/Fail.h"
 #include "app/LogCollector.h"
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
-#include "window/ReplaceQuestion.h"
 
 namespace {
 
@@ -53,24 +51,12 @@ const char* FileTypes(bool isSeaMonkeys, bool isClosing) {
 
 } // namespace
 
-bool AgentEditorPanel::Save(wxString& error) {
-    if (filePath.empty()) return Fail(error, "No filename set");
-    return WriteFile(filePath, true, error);
-}
-
-bool AgentEditorPanel::SaveAs(const wxString& path, wxString& error) {
-    if (path.empty()) return Fail(error, "No filename provided");
-    return WriteFile(path, false, error);
-}
-
-bool AgentEditorPanel::WriteFile(wxString requested, bool replacesOldFile, wxString& error) {
+bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile, wxString& error) {
     AgentDocument current;
     if (!CopyWithTabTexts(current, error)) return false;
     const bool usesEdition = UsesOrvaneFeatures(current, frame.GetGameVersion(), frame.GetSyntax());
     const wxString target = usesEdition ? ForceOrvaneExtension(requested) : requested;
-    if (!ConfirmReplaceOrvaneFile(this, requested, target)) return false;
-    if (requested == filePath && !MayReplaceFile(frame.GetFrameWindow(), GetName(), filePath, fileState))
-        return false;
+    if (!ConfirmReplaceOrvaneFile(this, requested, target) || !MayWriteTo(requested)) return false;
     {
         const LogCollector log;
         if (!SaveAgentDocument(target, std::move(current), error)) {
@@ -78,41 +64,15 @@ bool AgentEditorPanel::WriteFile(wxString requested, bool replacesOldFile, wxStr
             return false;
         }
     }
-    frame.WatchFile(target);
     const bool removed =
         replacesOldFile && target != requested && wxFileExists(requested) && wxRemoveFile(requested);
     tabs.StoreUnsaved(error); // the file has these texts now
-    filePath = target;
-    fileState = ReadFileState(target);
-    document.modified = false;
-    tabs.MarkSaved();
-    tabs.UpdateTitles();
-    UnsavedWorkChanged();
+    WasSaved(target);
     if (target != requested) ReportSavedAsOrvane(this, requested, target, removed);
     return true;
 }
 
-// Without an error text the user said no, and knows.
-bool AgentEditorPanel::ReportSaved(bool saved, const wxString& error) {
-    if (!saved && !error.empty())
-        wxMessageBox(error, "Save Failed", wxOK | wxICON_ERROR, frame.GetFrameWindow());
-    return saved;
-}
-
-void AgentEditorPanel::Save(bool mayAskForFile) {
-    if (filePath.empty()) {
-        if (mayAskForFile) SaveAs();
-        return;
-    }
-    wxString error;
-    ReportSaved(Save(error), error);
-}
-
-void AgentEditorPanel::SaveAs() {
-    SaveAsChosen(false);
-}
-
-bool AgentEditorPanel::SaveAsChosen(bool isClosing) {
+bool AgentEditorPanel::ChooseFileAndSave(bool isClosing) {
     const bool isSeaMonkeys = IsSeaMonkeysDocument(document);
     const wxString untitled = isSeaMonkeys ? "Untitled.seamonkeys" : "Untitled.agent";
     const wxFileName file(filePath.empty() ? untitled : filePath);
@@ -123,14 +83,6 @@ bool AgentEditorPanel::SaveAsChosen(bool isClosing) {
     return !path.empty() && ReportSaved(SaveAs(path, error), error);
 }
 
-bool AgentEditorPanel::ConfirmClose() {
-    if (!IsModified()) return true;
-    const wxString question = wxString::Format("Save changes to '%s' before closing?",
-                                               filePath.empty() ? GetDocumentTitle() : GetName());
-    const int answer = wxMessageBox(question, "Unsaved Changes", wxYES_NO | wxCANCEL | wxICON_QUESTION,
-                                    frame.GetFrameWindow());
-    if (answer != wxYES) return answer == wxNO;
-    if (filePath.empty()) return SaveAsChosen(true);
-    wxString error;
-    return ReportSaved(Save(error), error);
+wxString AgentEditorPanel::GetCloseQuestion() const {
+    return wxString::Format("Save changes to '%s' before closing?", GetFileName(GetDocumentTitle()));
 }

@@ -69,8 +69,3 @@ bool AgentEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxStr
     }
     return result != StoreResult::Refused;
 }
-
-void AgentEditorPanel::TabClosed() {
-    UnsavedWorkChanged();
-    RefreshPage();
-}

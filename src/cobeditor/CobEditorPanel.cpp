@@ -46,10 +46,7 @@ DocumentPage& GetPage(wxSimplebook& book, std::size_t page) {
 } // namespace
 
 CobEditorPanel::CobEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
-    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE),
-      frame(frame), document(NewCobDocument(CobGame::Creatures2)), number(number), tabs(frame, *this),
-      recovery([this] { return WriteRecoveryCopy(); },
-               [&frame](const wxString& message) { frame.AppendError(message); }) {
+    : DocumentPanel(parent, frame, number, "COB"), document(NewCobDocument(CobGame::Creatures2)) {
     auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                           wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);

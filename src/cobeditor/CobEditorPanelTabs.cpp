@@ -24,8 +24,3 @@ bool CobEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxStrin
     RefreshPage();
     return true;
 }
-
-void CobEditorPanel::TabClosed() {
-    UnsavedWorkChanged();
-    RefreshPage();
-}
