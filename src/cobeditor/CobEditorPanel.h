@@ -65,7 +65,6 @@ private:
 
     // Commands.
     void RunOnKey(int command, const NodeKey& key);
-    void StructureChanged();
     void FinishChange(const NodeKey& selected);
     void RemoveAndSelectNext(const NodeKey& key);
     std::optional<NodeKey> Remove(const NodeKey& key) override;
@@ -83,7 +82,7 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     CobDocument document;
-    CobScripts fileScripts; // as last read or written; none once scripts have come or gone
+    CobScripts fileScripts; // as last read or written, by their keys of now
 
     DocumentTree* tree = nullptr;
     wxButton* addButton = nullptr;

@@ -1,5 +1,4 @@
 #include <wx/filename.h>
-#include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
@@ -12,27 +11,32 @@
 #include "platform/FileDialogs.h"
 #include "window/DocumentTree.h"
 
+namespace {
+
+CobScripts ScriptsAfterRemoval(const NodeKey& removed, CobScripts scripts) {
+    CobScripts left;
+    for (auto& [key, script] : scripts)
+        if (!GoesWith(removed, key)) left[KeyAfterRemoval(removed, key)] = std::move(script);
+    return left;
+}
+
+} // namespace
+
 void CobEditorPanel::RunCommand(int command, const std::optional<NodeKey>& key) {
-    if (command == CobCommand::AddAgent) {
-        const NodeKey added = AddAgent(document);
-        StructureChanged();
-        FinishChange(added);
-    } else if (command == CobCommand::AddEmbeddedFile) {
+    if (command == CobCommand::AddAgent)
+        FinishChange(AddAgent(document));
+    else if (command == CobCommand::AddEmbeddedFile)
         ChooseEmbeddedFile();
-    } else if (key) {
+    else if (key)
         RunOnKey(command, *key);
-    }
 }
 
 void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
     switch (command) {
     case CobCommand::AddEventScript:
-    case CobCommand::AddInstallScript: {
-        const NodeKey added = command == CobCommand::AddEventScript ? AddEventScript(document, key.agent)
-                                                                    : AddInstallScript(document, key.agent);
-        StructureChanged();
-        return FinishChange(added);
-    }
+        return FinishChange(AddEventScript(document, key.agent));
+    case CobCommand::AddInstallScript:
+        return FinishChange(AddInstallScript(document, key.agent));
     case CobCommand::AddRequiredFile:
         if (const std::optional<NodeKey> added = AskForRequiredFile(key.agent)) tree->SelectKey(*added);
         return;
@@ -45,11 +49,6 @@ void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
     default: // all others remove what the key names
         return RemoveAndSelectNext(key);
     }
-}
-
-// Scripts have come or gone: the keys of those in the file are other ones now.
-void CobEditorPanel::StructureChanged() {
-    fileScripts.clear();
 }
 
 void CobEditorPanel::FinishChange(const NodeKey& selected) {
@@ -71,7 +70,7 @@ std::optional<NodeKey> CobEditorPanel::Remove(const NodeKey& key) {
     if (!tabs.ConfirmAndCloseEach([&](const NodeKey& tab) { return GoesWith(key, tab); }))
         return std::nullopt;
     const NodeKey next = RemoveCobItem(document, key);
-    StructureChanged();
+    fileScripts = ScriptsAfterRemoval(key, std::move(fileScripts));
     tabs.Renumber([&](const NodeKey& tab) { return KeyAfterRemoval(key, tab); });
     RebuildTree();
     MarkModified();
@@ -99,7 +98,6 @@ void CobEditorPanel::ImportRemover(int agent) {
     const auto fail = [this](const wxString& error) {
         wxMessageBox(error, "Import Failed", wxOK | wxICON_ERROR, this);
     };
-    const wxLogNull silent;
     wxString error;
     std::string script;
     if (!ReadRemover(path, script, error)) return fail(error);

@@ -1,5 +1,7 @@
 #include "cobeditor/CobRemover.h"
 
+#include <wx/log.h>
+
 #include "app/Fail.h"
 #include "formats/CobReader.h"
 #include "formats/CobWriter.h"
@@ -23,6 +25,7 @@ bool ExportRemover(const wxString& path, const CobDocument& document, int agent,
 }
 
 bool ReadRemover(const wxString& path, std::string& script, wxString& error) {
+    const wxLogNull silent;
     CobDocument file;
     if (!ReadCob(path, file, error)) return false;
     if (file.game != CobGame::Creatures1) return Fail(error, "Selected file is not a C1 RCB / COB");

@@ -94,6 +94,12 @@ TEST_F(CobeditorCobEditorPanel, EachTabKeepsItsScriptWhileOthersGo) {
     editor.RunCommand(CobCommand::RemoveAgent, NodeKey{CobNode::Agent, 1});
     EXPECT_EQ(second.title, "Pump - Event Script 1");
     EXPECT_EQ(last.title, "Last - Remove Script");
+    const std::string inFile = Script(editor, {CobNode::EventScript, 0, 0});
+    for (const char* text : {"inst\nsetv var1 7\nendm", "scrp 2 1 2 2\nsetv var0 2\nendm"}) {
+        SetCodeText(*second.control, text);
+        second.Save(true);
+    }
+    EXPECT_EQ(Script(editor, {CobNode::EventScript, 0, 0}), inFile);
     SetCodeText(*second.control, "inst\nsetv var1 7\nendm");
     SetCodeText(*last.control, "inst\nsetv var1 8");
     second.Save(true);

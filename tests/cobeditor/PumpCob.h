@@ -8,7 +8,7 @@ inline CobDocument PumpCob() {
     pump.name = std::string("Pump\0", 5);
     pump.installScripts = {"inst,new: simp"};
     pump.removeScript = "rscr,enum 2 1 2,kill targ,next";
-    pump.eventScripts = {"scrp 2 1 2 1,setv var0 1", "scrp 2 1 2 2,setv var0 2,endm"};
+    pump.eventScripts = {"scrp 2 1 2 1,setv var0 1", "scrp 2 1 2 2, setv var0 2 ,endm"};
     pump.requiredFiles = {{CobSprite, "pump.s16"}, {CobSound, "gat2.wav"}};
     CobAgent other;
     other.installScripts = {""};
