@@ -39,6 +39,8 @@ std::string WithoutClosingEndm(std::string code) {
 wxString SingleLine(const wxString& text, char separator, bool stripScriptLines) {
     std::string code = JoinLines(text.utf8_string(), separator);
     if (stripScriptLines) code = WithoutClosingEndm(WithoutScriptHeader(code));
+    // What stood behind a header in its line.
+    code.erase(0, std::ranges::find_if_not(code, IsCaosSeparator) - code.begin());
     return wxString::FromUTF8(code);
 }
 

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-#include <dtl/dtl.hpp>
-
 #include "app/AsciiText.h"
+#include "compare/EditScript.h"
 
 namespace {
 
@@ -16,14 +15,6 @@ std::vector<std::string_view> LinesOf(std::string_view text) {
     auto lines = SplitLines(text);
     if (text.empty() || text.ends_with('\n')) lines.pop_back();
     return lines;
-}
-
-// What turns the left sequence into the right one, element by element.
-template <typename Element, typename Sequence>
-auto EditScript(const Sequence& left, const Sequence& right) {
-    dtl::Diff<Element, Sequence> diff(left, right);
-    diff.compose();
-    return diff.getSes().getSequence();
 }
 
 void Extend(std::vector<InlineRange>& ranges, bool continuesLast, int row, int position) {

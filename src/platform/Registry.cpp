@@ -103,6 +103,10 @@ std::optional<std::string> ReadRegistryString(RegistryRoot root, const std::stri
     return std::nullopt;
 }
 
+bool HasRegistryKey(RegistryRoot root, const std::string& key) {
+    return ReadKey(root, key).has_value();
+}
+
 std::string LocalPathFromWindows(const std::string& path) {
     std::string local = path;
     std::replace(local.begin(), local.end(), '\\', '/');

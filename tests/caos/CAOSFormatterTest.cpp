@@ -166,6 +166,7 @@ TEST(CaosFormatter, SingleLine) {
         {"SCRP 2 21 3 9 setv va00 1 ENDM", "setv va00 1"},
         {"scrp 2 21 3 9,setv va00 1,endm", "setv va00 1"},
         {"scrp 2 21 3 9\nendm", ""},
+        {",wait 2", "wait 2"},
         {"scrpx\n  inst  outs \"a * b\"\nendm inst", "scrpx,inst  outs \"a * b\",endm inst"},
         {"inst\nscrp 2 21 3 9\nendm", "inst,scrp 2 21 3 9"},
         {"outs \"a\n * b\"\r\ninst", "outs \"a  * b\",inst"},

@@ -1,0 +1,216 @@
+#include "patch/PatchFolder.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+#include <wx/dir.h>
+#include <wx/filename.h>
+#include <wx/log.h>
+
+#include "app/AsciiText.h"
+#include "app/FileBytes.h"
+#include "patch/CosStatements.h"
+#include "patch/OperationMatcher.h"
+#include "patch/PatchLines.h"
+#include "patch/PatchParser.h"
+
+namespace {
+
+std::u16string Utf16(const std::string& name) {
+    return std::filesystem::path(name).u16string();
+}
+
+} // namespace
+
+std::optional<std::vector<wxString>> ListFileNames(const wxString& folder) {
+    const wxLogNull quiet;
+    const wxDir listing(folder);
+    if (!listing.IsOpened()) return {};
+    std::vector<wxString> names;
+    wxString name;
+    for (bool more = listing.GetFirst(&name, "", wxDIR_FILES | wxDIR_HIDDEN); more;
+         more = listing.GetNext(&name))
+        names.push_back(name);
+    std::ranges::sort(names, {}, [](const wxString& file) { return Utf16(file.utf8_string()); });
+    return names;
+}
+
+namespace WorldPatch {
+
+namespace {
+
+bool HasExtension(const std::string& name, std::string_view extension) {
+    const std::size_t dot = name.rfind('.');
+    return dot != name.npos && ToLowerCopy(name.substr(dot)) == extension;
+}
+
+bool HasPatchExtension(const std::string& name) {
+    return HasExtension(name, ".patch");
+}
+
+bool HasCosExtension(const std::string& name) {
+    return HasExtension(name, ".cos");
+}
+
+template <typename Text>
+Text LeadingDigits(const Text& name) {
+    const auto end = std::ranges::find_if(name, [](auto c) { return c < '0' || c > '9'; });
+    return Text(name.begin(), end);
+}
+
+// Without leading zeros; one digit stays.
+template <typename Text>
+Text SignificantDigits(Text digits) {
+    while (digits.size() > 1 && digits[0] == '0')
+        digits.erase(0, 1);
+    return digits;
+}
+
+} // namespace
+
+bool IsWorldPatchesFolder(const wxString& folder) {
+    const wxArrayString parts = wxFileName::DirName(folder).GetDirs();
+    return !parts.empty() && parts.Last().IsSameAs("World Patches", false);
+}
+
+std::vector<FolderFile> ListPatchFolder(const wxString& folder) {
+    const wxLogNull quiet;
+    std::vector<FolderFile> files;
+    for (const wxString& file : ListFileNames(folder).value_or(std::vector<wxString>())) {
+        const std::string name = file.utf8_string();
+        std::vector<std::uint8_t> bytes;
+        wxString error;
+        if ((HasPatchExtension(name) || HasCosExtension(name)) &&
+            ReadFileBytes(folder + "/" + file, bytes, error))
+            files.push_back({name, std::string(bytes.begin(), bytes.end())});
+    }
+    std::ranges::sort(files, PatchNameLess, &FolderFile::name);
+    return files;
+}
+
+bool PatchNameLess(const std::string& a, const std::string& b) {
+    const std::u16string nameA = Utf16(a), nameB = Utf16(b);
+    const std::u16string digitsA = LeadingDigits(nameA), digitsB = LeadingDigits(nameB);
+    if (digitsA.empty() != digitsB.empty()) return digitsB.empty();
+    const std::u16string numberA = SignificantDigits(digitsA), numberB = SignificantDigits(digitsB);
+    if (numberA.size() != numberB.size()) return numberA.size() < numberB.size();
+    return numberA != numberB ? numberA < numberB : nameA < nameB;
+}
+
+std::string NextPatchNumber(const std::vector<FolderFile>& files) {
+    constexpr std::size_t mostDigits = 18;
+    unsigned long long highest = 0;
+    std::size_t width = 2;
+    for (const FolderFile& file : files) {
+        const std::string digits = LeadingDigits(file.name);
+        if (digits.empty() || digits.size() > mostDigits) continue;
+        highest = std::max(highest, std::stoull(digits));
+        width = std::max(width, digits.size());
+    }
+    const std::string number = std::to_string(highest + 1);
+    return std::string(width - std::min(width, number.size()), '0') + number;
+}
+
+wxString PatchFileNameBase(const wxString& text) {
+    constexpr std::size_t longest = 40;
+    std::string name;
+    for (const wxUniChar c : text) {
+        if (name.size() == longest) break;
+        const char letter = c.IsAscii() ? ToLowerAscii(static_cast<char>(c.GetValue())) : '_';
+        if (IsAsciiLetter(letter) || IsAsciiDigit(letter))
+            name += letter;
+        else if (!name.empty() && name.back() != '_')
+            name += '_';
+    }
+    while (name.ends_with('_'))
+        name.pop_back();
+    return name;
+}
+
+} // namespace WorldPatch
+
+namespace PatchStatus {
+
+using namespace WorldPatch;
+
+namespace {
+
+// Another file of the folder and what it does to scripts.
+class LaterFile {
+public:
+    explicit LaterFile(const FolderFile& file) {
+        if (HasCosExtension(file.name))
+            ReadCos(ScanCosStatements(file.contents));
+        else
+            patch = Parse(file.contents);
+        for (const PatchOperation& operation : patch.operations)
+            changed.insert(operation.classifier);
+    }
+
+    bool Changes(const ScriptTuple& script) const { return changed.contains(script); }
+
+    // Whether the game's script looks as if the file had been applied.
+    bool IsApplied(const ScriptTuple& classifier, const std::string& script) const {
+        const auto installed = scripts.find(classifier);
+        if (installed != scripts.end()) return installed->second == script;
+        return std::ranges::any_of(patch.operations, [&](const PatchOperation& operation) {
+            return operation.classifier == classifier &&
+                   MatchOperation(operation, script).state == MatchState::AlreadyApplied;
+        });
+    }
+
+private:
+    void ReadCos(const std::vector<std::string>& statements) {
+        for (const std::string& statement : statements) {
+            const std::string word = FirstWordLower(statement);
+            const auto classifier = ParseClassifier(statement);
+            if (!classifier || (word != "scrp" && word != "scrx")) continue;
+            changed.insert(*classifier);
+            const std::size_t comma = statement.find(',');
+            if (word == "scrp" && comma != statement.npos) scripts[*classifier] = statement.substr(comma + 1);
+        }
+    }
+
+    PatchFile patch;
+    std::set<ScriptTuple> changed;
+    GameScripts scripts; // that a CAOS file installs
+};
+
+} // namespace
+
+std::vector<std::string> CheckOrder(const std::string& name, const PatchFile& patch,
+                                    const std::vector<FolderFile>& files, const GameScripts& scripts) {
+    std::set<ScriptTuple> touched;
+    for (const PatchOperation& operation : patch.operations)
+        touched.insert(operation.classifier);
+    const std::string digits = LeadingDigits(name);
+
+    std::vector<std::string> messages;
+    for (const FolderFile& file : files) {
+        // For the launcher, names that differ only in their case are one file.
+        if (ToLowerCopy(file.name) == ToLowerCopy(name)) continue;
+        if (!digits.empty() && SignificantDigits(LeadingDigits(file.name)) == SignificantDigits(digits))
+            messages.push_back(file.name + " already starts with " + digits + ".");
+        if (!PatchNameLess(name, file.name)) continue;
+
+        const LaterFile later(file);
+        for (const ScriptTuple& script : touched)
+            if (later.Changes(script))
+                messages.push_back(file.name + " runs after this patch and also changes script " +
+                                   ClassifierText(script) +
+                                   ". The launcher checks it against the script produced by this patch.");
+        for (const ScriptTuple& script : touched) {
+            const auto current = scripts.find(script);
+            if (current == scripts.end() || current->second.empty() ||
+                !later.IsApplied(script, current->second))
+                continue;
+            messages.push_back(
+                "The game's script " + ClassifierText(script) + " already has the change from " + file.name +
+                ", so this file starts from that version. Name it so it comes after " + file.name + ".");
+        }
+    }
+    return messages;
+}
+
+} // namespace PatchStatus
