@@ -225,7 +225,7 @@ private:
     std::vector<TextRange> FindMatchingBlockParts(int position);
     bool GoToMatchingBlock(int position);
     void GoToPosition(int position);
-    bool GoToLabel(const std::string& keyword, const std::string& label);
+    bool GoToLabel(const LabelTarget& target, int from);
     LabelTarget FindLabelTarget(int position);
     // From a "gsub" to its "subr", and from a "subr" to the first "gsub".
     bool JumpBetweenGsubAndSubr(int position);

@@ -5,6 +5,7 @@
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
+#include "caos/ScriptRanges.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
@@ -93,13 +94,22 @@ void CaosEditorPanel::GoToPosition(int position) {
     HighlightLine(control->LineFromPosition(position));
 }
 
-bool CaosEditorPanel::GoToLabel(const std::string& keyword, const std::string& label) {
+// Each script has labels of its own; another script's is only better than none.
+bool CaosEditorPanel::GoToLabel(const LabelTarget& target, int from) {
+    const std::vector<ScriptRange> scripts = FindScriptRanges(GetCodeBytes(*control));
+    const auto scriptOf = [&](int position) {
+        return ScriptAt(scripts, control->LineFromPosition(position));
+    };
+    const int ownScript = scriptOf(from);
+    int found = -1;
     for (const FlowToken& token : GetFlowTokens()) {
-        if (token.word != keyword || GetWordAfter(token.end) != label) continue;
-        GoToPosition(token.start);
-        return true;
+        if (token.word != target.keyword || GetWordAfter(token.end) != target.label) continue;
+        const bool isOwn = scriptOf(token.start) == ownScript;
+        if (isOwn || found < 0) found = token.start;
+        if (isOwn) break;
     }
-    return false;
+    if (found >= 0) GoToPosition(found);
+    return found >= 0;
 }
 
 CaosEditorPanel::LabelTarget CaosEditorPanel::FindLabelTarget(int position) {
@@ -115,5 +125,5 @@ CaosEditorPanel::LabelTarget CaosEditorPanel::FindLabelTarget(int position) {
 
 bool CaosEditorPanel::JumpBetweenGsubAndSubr(int position) {
     const LabelTarget target = FindLabelTarget(position);
-    return !target.label.empty() && GoToLabel(target.keyword, target.label);
+    return !target.label.empty() && GoToLabel(target, position);
 }

@@ -286,4 +286,8 @@ TEST_F(EditorTyping, CtrlClickJumpsToTheOtherEnd) {
     EXPECT_EQ(lineAfterClick(2, 6), 0);
     EXPECT_EQ(lineAfterClick(3, 5), 4);
     EXPECT_EQ(lineAfterClick(5, 8), 5);
+
+    // Each script has its own labels.
+    editor->LoadText("scrp 1 1 1 1\nsubr walk\nretn\nendm\nscrp 1 1 1 2\ngsub walk\nsubr walk\nretn\nendm");
+    EXPECT_EQ(lineAfterClick(5, 6), 6);
 }
