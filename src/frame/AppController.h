@@ -70,6 +70,7 @@ public:
     // The game.
     void UpdateForGameVersion(GameVersion version);
     bool EnsureConnected(bool reportFailure);
+    void UpdateTitleAndStatus();
     void FollowConnection(); // turns the window to the game that its connection has found
     void RefreshConnection(bool hasJustAnswered = false);
     void RefreshRunningEngines();
@@ -155,8 +156,6 @@ private:
     bool LoadSyntax(GameVersion version, const std::vector<wxString>& paths);
     void LoadCatalogueNames(GameVersion version);
     bool Connect();
-    void ShowConnection(bool isConnected);
-    void UpdateTitleAndStatus();
     void QueryEngineEdition();
     // Says why the game gave no answer; nothing when the reason is empty.
     void ReportReason(const std::string& reason);

@@ -9,11 +9,11 @@
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
-#include "frame/DocumentTypes.h"
 #include "frame/CompareCommands.h"
-#include "frame/ScriptSearchWindows.h"
+#include "frame/DocumentTypes.h"
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/ScriptSearchWindows.h"
 #include "frame/SeveralDocuments.h"
 #include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
@@ -184,6 +184,8 @@ CommandContext AppController::GetCommandContext() const {
     }
     const FocusedTextTarget target = GetFocusedTextTarget();
     now.textFieldFocused = target.textEntry || target.commandLine || target.otherEditor;
+    now.textFieldReadOnly = (target.textEntry && !target.textEntry->IsEditable()) ||
+                            (target.otherEditor && target.otherEditor->GetReadOnly());
     now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
     now.scriptoriumShown = owner->IsScriptoriumShown();
     now.commandLineShown = owner->IsCommandLineShown();

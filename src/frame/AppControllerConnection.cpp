@@ -20,8 +20,18 @@ wxString AppController::ConnectedGameName() {
     return DecodeUtf8Text(name.data(), name.size());
 }
 
-void AppController::ShowConnection(bool isConnected) {
-    owner->SetConnectionStatus(isConnected ? "Connected: " + ConnectedGameName() : wxString("Disconnected"));
+// The one writer of title and connection field: both name the game that answers, or tell that none does.
+void AppController::UpdateTitleAndStatus() {
+    const bool isConnected = owner->GetGameConnection().HasAnswered();
+    const wxString game =
+        isConnected ? ConnectedGameName() : wxString(GameDisplayName(owner->GetGameVersion()));
+    owner->GetFrameWindow()->SetTitle(wxString(ProductInfo::title) + " - " + game);
+    if (isConnected)
+        owner->SetConnectionStatus("Connected: " + game);
+    else
+        owner->SetConnectionStatus(SelectedGameInstallation() && !SelectedCopyIsRunning()
+                                       ? "Disconnected: selected game is not running"
+                                       : "Disconnected");
 }
 
 bool AppController::Connect() {
@@ -33,7 +43,6 @@ bool AppController::Connect() {
 }
 
 void AppController::FollowConnection() {
-    ShowConnection(true);
     owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
     owner->OnGameVersionChanged(owner->GetEngine().version);
 }

@@ -63,10 +63,6 @@ void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) 
         DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
 }
 
-wxString TitleFor(const wxString& gameName) {
-    return wxString(ProductInfo::title) + " - " + gameName;
-}
-
 } // namespace
 
 void AppController::LoadGameData(GameVersion version) {
@@ -148,21 +144,17 @@ bool AppController::SwitchGameVersion(GameVersion version) {
     if (!ConfirmGameChange(*owner, version)) return false;
     const wxBusyCursor busy;
     owner->EndConnection();
-    if (owner->GetGameConnection().Connect(version)) {
-        ShowConnection(true);
+    if (owner->GetGameConnection().Connect(version))
         owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
-    }
     owner->SetGameVersion(version);
     return true;
 }
 
 // Turns everything that depends on the game to this one.
 void AppController::UpdateForGameVersion(GameVersion version) {
-    GameConnection& connection = owner->GetGameConnection();
     wxFrame& window = *owner->GetFrameWindow();
-    const wxString fixedName = GameDisplayName(version);
-    window.SetTitle(TitleFor(connection.IsOpen() ? ConnectedGameName() : fixedName));
-    if (window.GetStatusBar()) window.SetStatusText(fixedName, GameField);
+    UpdateTitleAndStatus();
+    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), GameField);
 
     owner->InvalidateScriptCaches();
     LoadGameData(version);
@@ -177,10 +169,4 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     QueryEngineEdition();
     for (int i = 0; i < owner->GetDocumentCount(); ++i)
         owner->GetDocument(i)->GameChanged();
-}
-
-void AppController::UpdateTitleAndStatus() {
-    if (!owner->GetGameConnection().IsOpen()) return;
-    owner->GetFrameWindow()->SetTitle(TitleFor(ConnectedGameName()));
-    ShowConnection(true);
 }

@@ -60,7 +60,7 @@ Items FileMenu() {
                 }),
         Submenu("Connect To",
                 {
-                    Radio(CommandId::FileConnectAuto, "Auto-detect"),
+                    Check(CommandId::FileConnectAuto, "Auto-detect"),
                     separator,
                     {CommandId::FileConnectRescan},
                 }),

@@ -43,7 +43,7 @@ void AppendNote(wxMenu& menu, const wxString& text) {
 void AppendEngine(wxMenu& menu, int index, const GameInstallation& engine, const wxString& label) {
     const std::string& help =
         engine.connectable || engine.statusMessage.empty() ? engine.directory : engine.statusMessage;
-    menu.AppendRadioItem(CommandId::FirstEngine + index, label, wxString::FromUTF8(help))
+    menu.AppendCheckItem(CommandId::FirstEngine + index, label, wxString::FromUTF8(help))
         ->Enable(engine.connectable);
 }
 
@@ -89,7 +89,8 @@ void AppController::UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<Ga
     const std::vector<wxString> labels = EngineMenuLabels(shown);
 
     auto menu = std::make_unique<wxMenu>();
-    AppendCommand(*menu, {CommandId::FileConnectAuto, "Auto-detect", wxITEM_RADIO});
+    // A marked radio item sends nothing when it is chosen again.
+    AppendCommand(*menu, {CommandId::FileConnectAuto, "Auto-detect", wxITEM_CHECK});
     for (int i = 0; i < count; ++i)
         AppendEngine(*menu, i, shown[i], labels[i]);
     if (engines.empty()) AppendNote(*menu, "(no running engines found)");

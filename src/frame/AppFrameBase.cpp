@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int caretFieldWidth = 140;
-
 // The settings can be stored before the place ever was.
 bool HasStoredPosition(const Preferences& preferences) {
     return preferences.windowPosition.x >= 0 && preferences.windowPosition.y >= 0;
@@ -54,11 +52,23 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
 }
 
 void AppFrameBase::BuildStatusLine() {
-    auto* bar = CreateStatusBar(4, wxSTB_DEFAULT_STYLE, wxID_ANY, "status_line");
-    const int gameWidth = bar->GetTextExtent(GameDisplayName(GameVersion::C3)).x + FromDIP(16);
-    const int widths[] = {-1, -2, gameWidth, caretFieldWidth};
-    bar->SetStatusWidths(4, widths);
+    // Paths are shortened in the middle.
+    constexpr long style =
+        wxSTB_SIZEGRIP | wxSTB_SHOW_TIPS | wxSTB_ELLIPSIZE_MIDDLE | wxFULL_REPAINT_ON_RESIZE;
+    CreateStatusBar(4, style, wxID_ANY, "status_line");
     SetConnectionStatus("Disconnected");
+}
+
+// As wide as its text; the second field, with the document's path, gives way.
+void AppFrameBase::ShowInFirstStatusField(const wxString& text) {
+    wxStatusBar* bar = GetStatusBar();
+    if (!bar) return;
+    const auto widthOf = [&](const wxString& content) { return bar->GetTextExtent(content).x + FromDIP(16); };
+    const int sizeGrip = FromDIP(16);
+    const int widths[] = {widthOf(text), -1, widthOf(GameDisplayName(GameVersion::C3)),
+                          widthOf("Ln 99999, Col 999") + sizeGrip};
+    bar->SetStatusWidths(4, widths);
+    SetStatusText(text, ConnectionField);
 }
 
 void AppFrameBase::StartWork(wxWindow& area) {
@@ -179,10 +189,10 @@ void AppFrameBase::SetSecondaryStatus(const wxString& text) {
 
 void AppFrameBase::SetConnectionStatus(const wxString& text) {
     connectionStatus = text;
-    if (GetStatusBar()) SetStatusText(text, ConnectionField);
+    ShowInFirstStatusField(text);
 }
 
 // The help of menu items and tools stands in the place of the connection; what has none leaves it alone.
 void AppFrameBase::DoGiveHelp(const wxString& help, bool show) {
-    if (GetStatusBar()) SetStatusText(show && !help.empty() ? help : connectionStatus, ConnectionField);
+    ShowInFirstStatusField(show && !help.empty() ? help : connectionStatus);
 }

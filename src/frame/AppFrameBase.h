@@ -222,6 +222,7 @@ private:
     wxString UntitledName(int number);
 
     void BuildStatusLine();
+    void ShowInFirstStatusField(const wxString& text);
     void RestorePlace();
     void StorePlace();
     void StoreSettings();
@@ -235,7 +236,6 @@ private:
     void ApplyThemeToFrame(const ThemeColors& colours);
 
     void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
-    void ShowDisconnected();
 
     GameConnection connection;
     AsyncGameExecutor executor;

@@ -11,8 +11,8 @@
 #include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "safety/FileChangeWatcher.h"
 #include "frame/CommandLineWindows.h"
+#include "safety/FileChangeWatcher.h"
 #include "window/ToolPanel.h"
 
 namespace {
@@ -40,7 +40,7 @@ void AppFrameBase::StartGameDetection() {
         detections.push_back({finished, std::jthread(detect)});
         detectionPending = true;
     } catch (const std::system_error&) {
-        ShowDisconnected();
+        controller->UpdateTitleAndStatus();
     }
 }
 
@@ -57,12 +57,6 @@ void AppFrameBase::OnGameDetected(const EngineRecord& detected, const std::strin
     controller->RefreshRunningEngines();
     if (!connection.ConfigureForGame(detected)) return EndConnection();
     controller->FollowConnection();
-}
-
-void AppFrameBase::ShowDisconnected() {
-    const bool selectedCopyIsMissing = SelectedGameInstallation() && !SelectedCopyIsRunning();
-    SetConnectionStatus(selectedCopyIsMissing ? "Disconnected: selected game is not running"
-                                              : "Disconnected");
 }
 
 void AppFrameBase::SetGameVersion(GameVersion version) {
@@ -93,7 +87,7 @@ EngineRecord AppFrameBase::GetEngine() {
 void AppFrameBase::EndConnection() {
     connection.Disconnect();
     executor.Disconnect();
-    ShowDisconnected();
+    controller->UpdateTitleAndStatus();
 }
 
 bool AppFrameBase::HasExtendedDebugSupport() {

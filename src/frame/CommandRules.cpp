@@ -70,6 +70,10 @@ const char* RefreshLabel(const CommandContext& now) {
     return now.connected ? "Refresh" : "Connect";
 }
 
+bool CanChangeText(const CommandContext& now) {
+    return HasText(now) && !now.textFieldReadOnly;
+}
+
 // clang-format off
 const CommandRule rules[] = {
     {CommandId::FileClose, HasDocument},
@@ -81,12 +85,12 @@ const CommandRule rules[] = {
     {CommandId::FileExportHtml, HasScript},
     {CommandId::FileRefreshSyntax, [](auto& now) { return IsC3Era(now.game); }},
 
-    {CommandId::EditCut, HasText},
+    {CommandId::EditCut, CanChangeText},
     {CommandId::EditCopy, HasText},
-    {CommandId::EditPaste, HasText},
+    {CommandId::EditPaste, CanChangeText},
     {CommandId::EditSelectAll, HasText},
-    {CommandId::EditUndo, HasText},
-    {CommandId::EditRedo, HasText},
+    {CommandId::EditUndo, CanChangeText},
+    {CommandId::EditRedo, CanChangeText},
     {CommandId::EditSendToCommandLine, HasScript},
     {CommandId::EditCopyAsHtml, HasScript},
     {CommandId::EditFind, HasScript},

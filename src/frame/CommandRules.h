@@ -14,7 +14,8 @@ struct CommandContext {
 
     DocumentKind document = DocumentKind::None; // the active one
     bool documentHasFile = false;
-    bool textFieldFocused = false; // a text control outside the script editors
+    bool textFieldFocused = false;  // a text control outside the script editors
+    bool textFieldReadOnly = false; // that one
 
     ScriptoriumSource scriptoriumSource = ScriptoriumSource::Engine;
     bool scriptoriumShown = false;

@@ -36,6 +36,7 @@ private:
     void AddNotebook();
     void AddPanes();
     void ShowFloatingPanesAgain();
+    void LimitDocks();
     wxAuiPaneInfo& FindPane(ToolWindow tool);
 
     void OnPageChanged(wxAuiNotebookEvent& event);

@@ -49,6 +49,7 @@ OutputPanel::OutputPanel(wxWindow* parent)
     SetSizer(sizer);
     textCtrl->Bind(wxEVT_CONTEXT_MENU, &OutputPanel::OnContextMenu, this);
     textCtrl->Bind(wxEVT_LEFT_DCLICK, &OutputPanel::OnDoubleClick, this);
+    textCtrl->Bind(wxEVT_KEY_DOWN, &OutputPanel::OnKeyDown, this);
     ApplyTheme(CurrentThemeColors());
 }
 
@@ -115,6 +116,14 @@ void OutputPanel::OnDoubleClick(wxMouseEvent& event) {
     event.Skip();
     // The text control places its caret after this event.
     if (appFrame) CallAfter(&OutputPanel::GoToTargetAtCaret);
+}
+
+void OutputPanel::OnKeyDown(wxKeyEvent& event) {
+    const bool isEnter = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+    if (isEnter && appFrame)
+        GoToTargetAtCaret();
+    else
+        event.Skip();
 }
 
 void OutputPanel::GoToTargetAtCaret() {

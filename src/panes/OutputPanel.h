@@ -34,6 +34,7 @@ private:
     void GoToTargetAtCaret();
     void OnContextMenu(wxContextMenuEvent& event);
     void OnDoubleClick(wxMouseEvent& event);
+    void OnKeyDown(wxKeyEvent& event);
 
     std::vector<OutputLineTarget> lineTargets; // one for each line that ends
 };

@@ -26,6 +26,9 @@ TEST(FrameCommandRules, DocumentsEnableWhatConcernsThem) {
                                CommandId::EditFind, CommandId::ToolsCheckSyntax};
     EXPECT_EQ(EnabledAmong(commands, {}), "");
     EXPECT_EQ(EnabledAmong(commands, {.textFieldFocused = true}), "edit.copy ");
+    const CommandContext readOnly{.textFieldFocused = true, .textFieldReadOnly = true};
+    EXPECT_EQ(EnabledAmong({CommandId::EditCut, CommandId::EditCopy, CommandId::EditPaste}, readOnly),
+              "edit.copy ");
     EXPECT_EQ(EnabledAmong(commands, {.document = DocumentKind::Patch}), "file.close ");
     EXPECT_EQ(EnabledAmong(commands, {.document = DocumentKind::Cob, .documentHasFile = true}),
               "file.close file.reload edit.copy ");
