@@ -95,9 +95,9 @@ private:
 
     // Tabs.
     void OpenTab(const NodeKey& key);
-    // Shader packs open in documents of their own, which do not write back. Null: this file has none.
+    // Shader packs open in documents of their own, which do not write back.
     wxString ShaderKey(int file) const;
-    ShaderPanel* FindShaderEditor(int file);
+    ShaderPanel* FindShaderEditor(int file); // null when the file has none
     void OpenShaderEditor(int file);
     wxString GetTabTitle(const NodeKey& key) const override;
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;

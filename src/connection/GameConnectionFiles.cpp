@@ -38,10 +38,11 @@ std::string AsOnDisk(const std::string& folder) {
             FindPathIgnoringCase("/", wxString::FromUTF8(path.relative_path().string())).utf8_string();
         return std::filesystem::path(found).lexically_normal();
     };
-    const std::filesystem::path path(folder);
+    std::filesystem::path path(folder);
+    if (!path.has_filename()) path = path.parent_path(); // it ended with a separator
     if (const auto existing = find(path); !existing.empty()) return existing;
     const auto parent = find(path.parent_path());
-    return parent.empty() ? folder : (parent / path.filename()).string();
+    return parent.empty() ? path.string() : (parent / path.filename()).string();
 }
 
 std::string WithExtension(const std::string& name, const char* extension) {

@@ -80,26 +80,30 @@ void ShaderPanel::BuildUI() {
 }
 
 void ShaderPanel::AddPackButtons(wxSizer& column) {
+    const auto hasPack = [this] { return HasPack(); };
+    const struct {
+        const char* label;
+        std::function<void()> run;
+        std::function<bool()> isEnabled;
+        const char* help = "";
+    } buttons[] = {
+        {"Compile", [this] { Compile(nullptr); }, [this] { return !compiling; }},
+        {"Install to Game", [this] { UsePack([this] { InstallToGame(); }); },
+         [this] { return HasPack() && CanInstall(); },
+         "Write the pack into the connected game's Shaders directory and hot-reload it (dbg: shdr)."},
+        {"Save Pack...", [this] { UsePack([this] { SavePack(); }); }, hasPack},
+        {"Export Agent...", [this] { UsePack([this] { ExportAgent(); }); }, hasPack,
+         "Export an .agents file. Inject it from My Agents to install the shader."},
+    };
     auto* row = new wxBoxSizer(wxHORIZONTAL);
-    const auto add = [&](const char* label, auto run, auto isEnabled, const char* help = "") {
+    for (const auto& [label, run, isEnabled, help] : buttons) {
         auto* button = new wxButton(this, wxID_ANY, label);
         if (*help) button->SetToolTip(help);
-        button->Bind(wxEVT_BUTTON, [run](wxCommandEvent&) { run(); });
-        button->Bind(wxEVT_UPDATE_UI, [isEnabled](wxUpdateUIEvent& event) { event.Enable(isEnabled()); });
+        button->Bind(wxEVT_BUTTON, [run = run](wxCommandEvent&) { run(); });
+        button->Bind(wxEVT_UPDATE_UI,
+                     [isEnabled = isEnabled](wxUpdateUIEvent& event) { event.Enable(isEnabled()); });
         row->Add(button, InRow(*this, 4));
-    };
-    const auto hasPack = [this] { return HasPack(); };
-    add(
-        "Compile", [this] { Compile(nullptr); }, [this] { return !compiling; });
-    add(
-        "Install to Game", [this] { UsePack([this] { InstallToGame(); }); },
-        [this] { return HasPack() && CanInstall(); },
-        "Write the pack into the connected game's Shaders directory and hot-reload it (dbg: shdr).");
-    add(
-        "Save Pack...", [this] { UsePack([this] { SavePack(); }); }, hasPack);
-    add(
-        "Export Agent...", [this] { UsePack([this] { ExportAgent(); }); }, hasPack,
-        "Export an .agents file. Inject it from My Agents to install the shader.");
+    }
     column.Add(row, wxSizerFlags().Expand().Border(wxALL, FromDIP(6)));
 }
 

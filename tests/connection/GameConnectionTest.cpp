@@ -305,6 +305,31 @@ TEST_F(ConnectionGame, OnlyTheSelectedCopyGetsScripts) {
     EXPECT_TRUE(other->Requests().empty());
 }
 
+TEST_F(ConnectionGame, TellsWhereItsShadersBelong) {
+    const auto engine = StartEngine("Docking Station");
+    const std::string game = engine->Folder().string();
+    std::filesystem::create_directories(engine->Folder() / "Main Files/My Shaders");
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+
+    struct Case {
+        std::string config;
+        std::string folder;
+    };
+    const Case cases[] = {
+        {"\"Shaders Directory\" \"main files\\my shaders\\\"", game + "/Main Files/My Shaders"},
+        {"\"Shaders Directory\" \"" + game + "/MAIN FILES/New/\"", game + "/Main Files/New"},
+        {"\"Main Directory\" \"" + game + "/main files\"", game + "/Main Files/Shaders"},
+        {"\"Shaders Directory\" \"" + game + "/a/b\"", game + "/a/b"},
+        {"", ""},
+    };
+    for (const auto& [config, folder] : cases) {
+        std::ofstream(engine->Folder() / "machine.cfg") << "\"Game Name\" \"Docking Station\"\n" << config;
+        EXPECT_EQ(connection.ShadersDirectory(), folder) << config;
+    }
+    EXPECT_EQ(GameConnection().ShadersDirectory(), "");
+}
+
 TEST_F(ConnectionGame, FindsFilesOfTheGame) {
     const auto engine = StartEngine("Docking Station");
     const auto images = engine->Folder() / "Images";
