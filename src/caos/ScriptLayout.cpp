@@ -5,20 +5,6 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 
-namespace {
-
-// Creatures 2 puts its replies between "|" characters.
-std::string WithoutFrame(std::string_view reply) {
-    while (reply.ends_with('\0'))
-        reply.remove_suffix(1);
-    reply = TrimAscii(reply);
-    if (reply.starts_with('|')) reply.remove_prefix(1);
-    if (reply.ends_with('|')) reply.remove_suffix(1);
-    return std::string(reply);
-}
-
-} // namespace
-
 ScriptLayout::ScriptLayout(const Preferences& preferences)
     : indentWidth(preferences.tabWidth), indentComments(preferences.indentComments),
       useTabs(preferences.indentUseTabs) {}
@@ -40,7 +26,18 @@ wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, cons
                                        layout.useTabs);
 }
 
+wxString DecodeFetchedScript(const std::string& bytes) {
+    std::string_view text = bytes;
+    while (text.ends_with('\0'))
+        text.remove_suffix(1);
+    text = TrimAscii(text);
+    // Creatures 2 puts its replies between "|" characters.
+    if (text.starts_with('|')) text.remove_prefix(1);
+    if (text.ends_with('|')) text.remove_suffix(1);
+    return DecodeCreaturesText(std::string(text));
+}
+
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout) {
-    return LayOutEventScript(DecodeCreaturesText(WithoutFrame(bytes)), script, syntax, layout);
+    return LayOutEventScript(DecodeFetchedScript(bytes), script, syntax, layout);
 }

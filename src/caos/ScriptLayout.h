@@ -28,6 +28,8 @@ wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const Scri
 // lines, and in a single line. Any thread may call both.
 wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,
                            const ScriptLayout& layout);
-// The same for the bytes that an engine gave for the script.
+// The text of a script as an engine has sent it.
+wxString DecodeFetchedScript(const std::string& bytes);
+// The same as LayOutEventScript for such bytes.
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout);

@@ -16,6 +16,7 @@
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
+#include "frame/ScriptoriumCommands.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
@@ -41,7 +42,8 @@ AppController::AppController(IAppFrame* owner)
       fileWatcher(std::make_unique<FileChangeWatcher>(*owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
-      scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)) {}
+      scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)),
+      scriptorium(std::make_unique<ScriptoriumCommands>(*owner, [this] { return EnsureConnected(true); })) {}
 
 AppController::~AppController() {
     *aliveToken = false;

@@ -16,6 +16,7 @@ class CaosEditorPanel;
 class CommandLinePanel;
 class CompareCommands;
 class CommandLineWindows;
+class ScriptoriumCommands;
 class FadingToast;
 class FileChangeWatcher;
 class FindReplace;
@@ -89,6 +90,7 @@ public:
     ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
     CommandLineWindows& CommandLine() { return *commandLine; }
     ReferenceCommands& Reference() { return *reference; }
+    ScriptoriumCommands& Scriptorium() { return *scriptorium; }
     // Brings a free tool window to the front; makes it when there is none yet.
     template <typename Popup, typename Make>
     Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
@@ -173,6 +175,7 @@ private:
     const std::unique_ptr<CommandLineWindows> commandLine;
     const std::unique_ptr<ReferenceCommands> reference;
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;
+    const std::unique_ptr<ScriptoriumCommands> scriptorium;
     int appliedTheme = 0;
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile

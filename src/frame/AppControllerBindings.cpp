@@ -14,7 +14,9 @@
 #include "frame/FindReplace.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
+#include "frame/ScriptoriumCommands.h"
 #include "frame/SeveralDocuments.h"
+#include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -42,6 +44,10 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     };
     const auto frame = [this](int id, void (IAppFrame::*run)()) {
         return Command{id, [this, run] { (owner->*run)(); }};
+    };
+
+    const auto scripts = [this](int id, void (ScriptoriumCommands::*run)()) {
+        return Command{id, [this, run] { (*scriptorium.*run)(); }};
     };
 
     const Command commands[] = {
@@ -94,8 +100,11 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ViewZoomOut, [this] { SetZoomLevel(CurrentPreferences().zoomLevel - 1); }},
         {CommandId::ViewZoomReset, [this] { SetZoomLevel(0); }},
 
-        // The running engine is the only source of scripts so far.
-        frame(CommandId::ScriptoriumSourceEngine, &IAppFrame::RefreshConnection),
+        scripts(CommandId::ScriptoriumSourceEngine, &ScriptoriumCommands::UseRunningEngine),
+        scripts(CommandId::ScriptoriumSourceFile, &ScriptoriumCommands::UseFile),
+        scripts(CommandId::ScriptoriumSourceBootstrap, &ScriptoriumCommands::UseBootstrapFolder),
+        scripts(CommandId::ScriptoriumFindClassifier, &ScriptoriumCommands::FindClassifierByName),
+        scripts(CommandId::ScriptoriumGotoClassifier, &ScriptoriumCommands::GoToClassifier),
         frame(CommandId::ScriptoriumRefresh, &IAppFrame::RefreshConnection),
         frame(CommandId::ScriptoriumFetch, &IAppFrame::ScriptoriumFetchScript),
         frame(CommandId::ScriptoriumDelete, &IAppFrame::ScriptoriumDeleteScript),
@@ -188,6 +197,11 @@ CommandContext AppController::GetCommandContext() const {
                             (target.otherEditor && target.otherEditor->GetReadOnly());
     now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
     now.scriptoriumShown = owner->IsScriptoriumShown();
+    if (const ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) {
+        const auto node = panel->GetSelectedNode();
+        now.speciesSelected = node && node->level == ScriptoriumNodeKey::Species;
+        now.scriptSelected = node && node->level == ScriptoriumNodeKey::Event;
+    }
     now.commandLineShown = owner->IsCommandLineShown();
     now.popupCommandLineShown = commandLine->IsPopupShown();
     now.debugMonitorShown = owner->IsDebugMonitorShown();

@@ -7,12 +7,14 @@
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
+#include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "connection/ScriptQueries.h"
+#include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 
 wxString AppController::ConnectedGameName() {
@@ -65,11 +67,17 @@ void AppController::ReportReason(const std::string& reason) {
 
 void AppController::RefreshConnection(bool hasJustAnswered) {
     owner->InvalidateScriptCaches();
-    if (owner->IsScriptoriumBootstrapMode() || owner->IsScriptoriumDetached()) return;
-    if (hasJustAnswered || owner->GetGameConnection().IsAnswering()) return UpdateTitleAndStatus();
-    // The engine is gone, and the user asks for one.
+    const auto reloadScripts = [this] {
+        if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
+    };
+    if (owner->IsScriptoriumDetached()) return reloadScripts();
+    if (hasJustAnswered || owner->GetGameConnection().IsAnswering()) {
+        UpdateTitleAndStatus();
+        return reloadScripts();
+    }
+    // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say no.
     owner->EndConnection();
-    Connect();
+    if (!Connect() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
 void AppController::QueryEngineEdition() {

@@ -9,6 +9,7 @@
 #include <wx/utils.h>
 
 #include "DataDirectoryManager.h"
+#include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
@@ -23,6 +24,7 @@
 #include "connection/MachineConfig.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/ReferenceCommands.h"
+#include "panes/ScriptoriumPanel.h"
 #include "platform/FileLookup.h"
 #include "reference/CatalogueNames.h"
 #include "reference/ValueDecodeInfo.h"
@@ -156,10 +158,15 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     UpdateTitleAndStatus();
     if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), GameField);
 
+    const bool isOtherGame = owner->GetClassifierNames().gameVersion != version;
     owner->InvalidateScriptCaches();
     LoadGameData(version);
     LoadCatalogueNames(version);
     reference->OnGameDataLoaded(version);
+    ScriptoriumPanel* scripts = owner->GetScriptoriumPanel();
+    // Scripts of a file or a folder stay when the program connects to their game again.
+    if (scripts && (isOtherGame || !owner->IsScriptoriumDetached()))
+        scripts->ResetForGameChange(CurrentPreferences().scriptoriumAutoLoad);
     owner->ApplyThemeToEditors();
     UpdateInjectMenu(window.GetMenuBar(), version);
     if (wxToolBar* toolBar = window.GetToolBar()) {

@@ -127,12 +127,13 @@ Items ScriptoriumMenu() {
     return {
         Submenu("Source",
                 {
-                    Radio(CommandId::ScriptoriumSourceEngine, "Running Engine",
-                          "Browse the scriptorium of the connected game"),
-                    Radio(CommandId::ScriptoriumSourceFile, "File...",
-                          "Browse scripts from an exported scriptorium file"),
-                    Radio(CommandId::ScriptoriumSourceBootstrap, "Bootstrap Directory...",
-                          "Browse and edit scripts from a Bootstrap directory"),
+                    // A marked radio item that is chosen again does nothing, and there is another file to load.
+                    {CommandId::ScriptoriumSourceEngine, "Running Engine", wxITEM_CHECK,
+                     "Browse the scriptorium of the connected game"},
+                    {CommandId::ScriptoriumSourceFile, "File...", wxITEM_CHECK,
+                     "Browse scripts from an exported scriptorium file"},
+                    {CommandId::ScriptoriumSourceBootstrap, "Bootstrap Directory...", wxITEM_CHECK,
+                     "Browse and edit scripts from a Bootstrap directory"},
                 }),
         {CommandId::ScriptoriumRefresh},
         separator,

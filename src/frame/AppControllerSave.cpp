@@ -1,16 +1,14 @@
-#include "app/Fail.h"
 #include "frame/AppController.h"
+#include "frame/ScriptoriumSaving.h"
 
-// The Scriptorium's part in saving and reloading scripts. There is none that shows a bootstrap folder.
-
-bool AppController::SaveScriptToScriptorium(CaosEditorPanel&, wxString& error) {
-    return Fail(error, "The Scriptorium isn't available.");
+bool AppController::SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) {
+    return SaveBootstrapChanges(*owner, editor, error);
 }
 
-bool AppController::SaveBootstrapScript(CaosEditorPanel&) {
-    return false;
+bool AppController::SaveBootstrapScript(CaosEditorPanel& editor) {
+    return SaveNewBootstrapScript(*owner, editor);
 }
 
-bool AppController::ReloadScriptFromScriptorium(CaosEditorPanel&, wxString& error) {
-    return Fail(error, "Cannot reload: scriptorium panel unavailable.");
+bool AppController::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) {
+    return ReloadFromScriptorium(*owner, editor, error);
 }

@@ -7,6 +7,7 @@
 #include "app/ProductInfo.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "panes/ScriptoriumPanel.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
@@ -190,6 +191,7 @@ void AppFrameBase::SetSecondaryStatus(const wxString& text) {
 void AppFrameBase::SetConnectionStatus(const wxString& text) {
     connectionStatus = text;
     ShowInFirstStatusField(text);
+    if (ScriptoriumPanel* panel = GetScriptoriumPanel()) panel->UpdateSourceLabel();
 }
 
 // The help of menu items and tools stands in the place of the connection; what has none leaves it alone.

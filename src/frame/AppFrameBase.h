@@ -108,6 +108,25 @@ public:
     ValueDecodeInfo& GetDecodeInfo() override { return decodeInfo; }
     wxFrame* GetFrameWindow() override { return this; }
 
+    // The Scriptorium.
+    void ScriptoriumFetchScript() override;
+    void ScriptoriumDeleteScript() override;
+    void ScriptoriumExpandBranch() override;
+    void ScriptoriumCollapseBranch() override;
+    void ScriptoriumWriteToFile() override;
+    void ScriptoriumLoadFromFile() override;
+    void ScriptoriumLoadBootstrapDir() override;
+    void ShowScriptInScriptorium(int family, int genus, int species, int event) override;
+    void OpenLiveScriptAsync(int family, int genus, int species, int event, int line) override;
+    bool IsScriptoriumDetached() override;
+    bool IsScriptoriumBootstrapMode() override;
+    bool IsScriptoriumShown() override;
+    int GetScriptoriumSource() override;
+    void ToggleScriptorium() override;
+    ScriptoriumPanel* GetScriptoriumPanel() override;
+    ScriptoriumPanel* ShowScriptorium() override;
+    void InvalidateScriptCaches() override;
+
     // The panes beside the active script.
     void ShowNavigation() override;
     void ToggleNavigation() override;
@@ -129,7 +148,6 @@ public:
     ScriptSearchFrame* ShowScriptSearchWindow() override;
     FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
                                                   FindReferencesTab tab) override;
-    void InvalidateScriptCaches() override;
     void WatchFile(const wxString& path) override;
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
@@ -218,6 +236,7 @@ private:
     void RestoreEditorFocus(CaosEditorPanel* editor);
     void FocusActiveEditor(CaosEditorPanel* editor);
     void ShowActiveScriptInPanes();
+    ScriptoriumPanel& NeedScriptorium();
 
     wxString UntitledName(int number);
 
@@ -236,10 +255,12 @@ private:
     void ApplyThemeToFrame(const ThemeColors& colours);
 
     void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
+    void ForgetLiveScripts();
 
     GameConnection connection;
     AsyncGameExecutor executor;
     GameVersion gameVersion = GameVersion::C1;
+    EngineRecord shownEngine; // whose scripts the documents show
     CAOSSyntax syntax;
     CAOSReference reference;
     ClassifierNames classifierNames;

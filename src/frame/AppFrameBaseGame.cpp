@@ -22,6 +22,12 @@ bool HaveSameEngine(GameVersion one, GameVersion other) {
     return one == other || (IsC3Era(one) && IsC3Era(other));
 }
 
+// Also after it was started again.
+bool IsSameCopy(const EngineRecord& one, const EngineRecord& other) {
+    return std::tie(one.version, one.gameName, one.directory) ==
+           std::tie(other.version, other.gameName, other.directory);
+}
+
 } // namespace
 
 void AppFrameBase::StartGameDetection() {
@@ -67,15 +73,22 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
 
     gameVersion = version;
     controller->UpdateForGameVersion(version);
-    for (CaosEditorPanel* editor : CaosEditors())
-        if (editor->origin.kind == ScriptOrigin::RunningEngine) editor->SetScriptClassifier(-1, -1, -1, -1);
+    ForgetLiveScripts();
     ShowActiveDocument();
     UpdateLayout();
+}
+
+// Their documents stay, but no longer stand for scripts of the game that is shown.
+void AppFrameBase::ForgetLiveScripts() {
+    for (CaosEditorPanel* editor : CaosEditors())
+        if (editor->origin.kind == ScriptOrigin::RunningEngine) editor->SetScriptClassifier(-1, -1, -1, -1);
+    shownEngine = GetEngine();
 }
 
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     detectionPending = false; // its result would replace a connection that works
     gameVersion = version;
+    if (!IsSameCopy(GetEngine(), shownEngine)) ForgetLiveScripts();
     controller->UpdateForGameVersion(version);
     UpdateLayout();
 }
@@ -85,6 +98,7 @@ EngineRecord AppFrameBase::GetEngine() {
 }
 
 void AppFrameBase::EndConnection() {
+    detectionPending = false;
     connection.Disconnect();
     executor.Disconnect();
     controller->UpdateTitleAndStatus();

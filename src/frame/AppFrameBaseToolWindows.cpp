@@ -77,10 +77,6 @@ FindReferencesFrame* AppFrameBase::ShowFindReferencesWindow(int family, int genu
     return &controller->ScriptSearch().ShowReferences({family, genus, species}, tab);
 }
 
-void AppFrameBase::InvalidateScriptCaches() {
-    controller->ScriptSearch().CancelAndReset();
-}
-
 void AppFrameBase::ShowDiffWindow(const wxString& leftText, const wxString& leftTitle,
                                   const wxString& rightText, const wxString& rightTitle) {
     controller->Compare().ShowTexts(leftText, leftTitle, rightText, rightTitle);

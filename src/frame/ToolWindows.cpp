@@ -5,6 +5,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "panes/NavigationPanel.h"
 #include "panes/OutputPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
 #include "window/IAppFrame.h"
 
@@ -36,6 +37,7 @@ ToolPanel* MakeCommandLine(wxWindow* parent, IAppFrame& frame) {
 const std::vector<ToolWindowKind>& ToolWindowKinds() {
     // clang-format off
     static const std::vector<ToolWindowKind> kinds{
+        {ToolWindow::Scriptorium, "Scriptorium", Make<ScriptoriumPanel>, "scriptorium", wxLEFT, 320, 180, true, true, {0, 0, 5, 15}},
         {ToolWindow::Navigation, "Navigation", Make<NavigationPanel>, "navigation", wxRIGHT, 250, 150, true, false, {15, 0, 5, 15}},
         {ToolWindow::Variables, "Variables", Make<VariablesPanel>, "variables", wxRIGHT, 250, 150, true, false, {10, 0, 5, 15}},
         {ToolWindow::ErrorOutput, "Error Output", MakeErrorOutput, "errors", wxBOTTOM, 150, 80, false, true, {}},

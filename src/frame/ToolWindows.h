@@ -9,7 +9,7 @@ class ToolPanel;
 class wxWindow;
 
 // The windows beside the documents.
-enum class ToolWindow { Navigation, Variables, ErrorOutput, ScriptOutput, CommandLine };
+enum class ToolWindow { Scriptorium, Navigation, Variables, ErrorOutput, ScriptOutput, CommandLine };
 
 // All that both layouts know of such a window.
 struct ToolWindowKind {

@@ -9,9 +9,6 @@ public:
     // The controller's windows.
     void CreateWatchWindow(int, int, int, int) override {}
 
-    // Watching files, and scripts fetched while the user goes on working.
-    void OpenLiveScriptAsync(int, int, int, int, int) override {}
-
     // World-patch documents.
     PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
     PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }
@@ -20,23 +17,6 @@ public:
     PatchEditorPanel* GetPatchEditor(int) override { return nullptr; }
     PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
     void ActivatePatchChild(PatchEditorPanel*) override {}
-
-    // Scriptorium.
-    void ScriptoriumFetchScript() override {}
-    void ScriptoriumDeleteScript() override {}
-    void ScriptoriumExpandBranch() override {}
-    void ScriptoriumCollapseBranch() override {}
-    void ScriptoriumWriteToFile() override {}
-    void ScriptoriumLoadFromFile() override {}
-    void ScriptoriumLoadBootstrapDir() override {}
-    void ShowScriptInScriptorium(int, int, int, int) override {}
-    bool IsScriptoriumDetached() override { return false; }
-    bool IsScriptoriumBootstrapMode() override { return false; }
-    bool IsScriptoriumShown() override { return false; }
-    int GetScriptoriumSource() override { return 0; }
-    void ToggleScriptorium() override {}
-    ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
-    ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
 
     // Debug Monitor and Agent Inspector.
     void ShowDebugMonitor() override {}

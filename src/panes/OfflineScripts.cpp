@@ -134,6 +134,14 @@ std::string OfflineScripts::TextWithHeader(const ScriptTuple& key) const {
            script.text + "\nendm\n";
 }
 
+std::string OfflineScripts::ReadTextNow(const ScriptTuple& script) const {
+    OfflineScripts now;
+    const wxString file = FindBootstrapFile(script);
+    std::string text;
+    if (TryReadTextFile(file, text)) now.ReadBootstrapFile(file, text);
+    return now.scripts.contains(script) ? now.TextWithHeader(script) : "";
+}
+
 wxString OfflineScripts::FindBootstrapFile(const ScriptTuple& script) const {
     const auto found = scripts.find(script);
     return found == scripts.end() ? wxString() : found->second.file;

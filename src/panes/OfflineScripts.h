@@ -32,6 +32,8 @@ public:
 
     // A bootstrap script as its file has it, with its comments, its "scrp" line and its "endm".
     std::string TextWithHeader(const ScriptTuple& script) const;
+    // The same as its file has it now; empty when the script is gone.
+    std::string ReadTextNow(const ScriptTuple& script) const;
     // Empty unless the script stands in a bootstrap folder.
     wxString FindBootstrapFile(const ScriptTuple& script) const;
 

@@ -63,7 +63,8 @@ TEST_P(EachLayout, AllWorkInTheEditor) {
     for (const MenuCommand& command : MenuCommandTable()) {
         const wxString shortcut = ShortcutForCommand(command.id);
         const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
-        if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id)) continue;
+        const bool needsGame = command.id == CommandId::ScriptoriumGotoClassifier;
+        if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id) || needsGame) continue;
         EXPECT_EQ(Press(shortcut), command.id) << command.key;
     }
     EXPECT_EQ(Press("Ctrl+Shift+Z"), CommandId::EditRedo);

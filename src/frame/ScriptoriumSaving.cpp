@@ -1,0 +1,123 @@
+#include "frame/ScriptoriumSaving.h"
+
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+
+#include "app/Fail.h"
+#include "caos/ClassifierNames.h"
+#include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
+#include "panes/ScriptBlocks.h"
+#include "panes/ScriptoriumPanel.h"
+#include "platform/FileDialogs.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+#include "window/ReplaceQuestion.h"
+
+namespace {
+
+ScriptTuple ScriptOf(const CaosEditorPanel& editor) {
+    return {editor.family, editor.genus, editor.species, editor.event};
+}
+
+// The editor, unless it has gone or shows another script by now.
+CaosEditorPanel* FindEditor(IAppFrame& frame, const CaosEditorPanel* wanted, const ScriptTuple& script) {
+    for (int i = 0; i < frame.GetCaosEditorCount(); ++i)
+        if (CaosEditorPanel* editor = frame.GetCaosEditor(i); editor == wanted && ScriptOf(*editor) == script)
+            return editor;
+    return nullptr;
+}
+
+// Why the Scriptorium cannot give this script anew; empty when it can.
+wxString RefusalToReload(const ScriptoriumPanel* panel, const CaosEditorPanel& editor) {
+    const wxString& file = editor.origin.path;
+    if (editor.origin.kind == ScriptOrigin::BootstrapFolder) {
+        if (!panel || editor.family < 0) return "Cannot reload: bootstrap script missing classifier.";
+        if (panel->GetOfflineScripts().FindBootstrapFile(ScriptOf(editor)) == file) return "";
+        return "Cannot reload: the Scriptorium does not show this script in " + file + ".";
+    }
+    if (!panel) return "Cannot reload: scriptorium panel unavailable.";
+    const OfflineScripts& store = panel->GetOfflineScripts();
+    if (editor.origin.kind == ScriptOrigin::RunningEngine)
+        return store.source == ScriptoriumSource::Engine
+                   ? ""
+                   : "Cannot reload: the Scriptorium is not showing the running game.";
+    if (store.source == ScriptoriumSource::File && store.path == file) return "";
+    return "Cannot reload: the Scriptorium is not showing this script's scriptorium file (" + file + ").";
+}
+
+// Whether another program has written the script since the editor got it. The file's own state tells too
+// little: its other scripts may be open and saved, too.
+bool HasChangedMeanwhile(const OfflineScripts& store, const ScriptTuple& script, const ScriptOrigin& origin) {
+    if (store.FindBootstrapFile(script) != origin.path || origin.storedText.empty()) return false;
+    const wxString now = wxString::FromUTF8(store.ReadTextNow(script));
+    return !now.empty() && now != origin.storedText;
+}
+
+} // namespace
+
+bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
+    ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
+    ScriptOrigin& origin = editor.origin;
+    if (!panel || origin.kind != ScriptOrigin::BootstrapFolder)
+        return Fail(error, "The Scriptorium isn't available.");
+    const ScriptTuple script = ScriptOf(editor);
+    if (HasChangedMeanwhile(panel->GetOfflineScripts(), script, origin) &&
+        !ConfirmReplacing(frame.GetFrameWindow(), editor.title))
+        return false;
+    if (!panel->SaveScriptToBootstrap(script, origin.path, GetCodeBytes(*editor.control), error))
+        return false;
+    origin = panel->OriginOf(script);
+    frame.InvalidateScriptCaches();
+    return true;
+}
+
+bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
+    ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
+    const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
+    if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
+    const wxString file =
+        ChooseFileToSave(frame.GetFrameWindow(),
+                         {"Save Bootstrap Script to File", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*",
+                          panel->GetOfflineScripts().path, ""});
+    if (file.empty()) return true;
+    const auto [family, genus, species, event] = script->script;
+    wxString error;
+    if (!panel->AddScriptToBootstrap(*script, file, error)) {
+        wxMessageBox("Could not add script " + ClassifierText(script->script) + ".\n" + error,
+                     "Save Bootstrap Script", wxOK | wxICON_ERROR, frame.GetFrameWindow());
+        return true;
+    }
+    editor.origin = panel->OriginOf(script->script);
+    editor.SetScriptClassifier(family, genus, species, event);
+    editor.title = frame.GetClassifierNames().ScriptTitle(script->script);
+    frame.SetDocumentTitle(&editor, editor.title);
+    editor.SetModified(false);
+    frame.InvalidateScriptCaches();
+    return true;
+}
+
+bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
+    ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
+    error = RefusalToReload(panel, editor);
+    if (!error.empty()) return false;
+    const ScriptTuple script = ScriptOf(editor);
+    const bool isInBootstrap = editor.origin.kind == ScriptOrigin::BootstrapFolder;
+    const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
+                             const wxString& text, bool found, const std::string& engineBytes) {
+        if (!found)
+            return frame.ReportError(isInBootstrap ? "Reload failed: bootstrap script not found."
+                                                   : "Couldn't reload the script from the scriptorium.");
+        CaosEditorPanel* open = FindEditor(frame, wanted, script);
+        if (!open) return;
+        if (GetCodeBytes(*open->control) != before)
+            return frame.ReportError(wxString::Format(
+                "Kept your edits to '%s' because the script changed during reload.", open->title));
+        if (!engineBytes.empty()) return ReloadFetchedScript(*open, engineBytes);
+        open->ReplaceTextPreservingView(text);
+        open->SetModified(false);
+        open->origin = panel->OriginOf(script);
+    };
+    panel->FetchFormattedScriptAsync(script, receive);
+    return true;
+}

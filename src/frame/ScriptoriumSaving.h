@@ -1,0 +1,19 @@
+#pragma once
+
+#include <wx/string.h>
+
+class CaosEditorPanel;
+class IAppFrame;
+
+// How scripts get back to where the Scriptorium had them from, and from there into their editors.
+
+// Writes a bootstrap script back into its file.
+bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error);
+
+// Adds a script to a bootstrap file that the user chooses. False when the text is no script for that; the
+// user was asked nothing then.
+bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor);
+
+// Reads the script again; that of a running game arrives later. False with the reason when it cannot be asked
+// for.
+bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& error);

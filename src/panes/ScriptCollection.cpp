@@ -1,0 +1,58 @@
+#include "panes/ScriptCollection.h"
+
+#include "app/Fail.h"
+#include "app/Utf8Text.h"
+#include "caos/ScriptLayout.h"
+#include "connection/GameConnection.h"
+#include "search/ScriptCacheBuilder.h"
+#include "window/ProgressTask.h"
+
+namespace {
+
+std::vector<ScriptTuple> ListScripts(GameConnection& game, const std::optional<SpeciesKey>& species,
+                                     const std::stop_token& stop, std::string& error) {
+    if (!species) {
+        const auto scripts = ScriptCacheBuilder::ListScripts(game, stop, error);
+        if (scripts.empty() && error.empty()) error = "No scripts found in scriptorium.";
+        return scripts;
+    }
+    const auto [family, genus, number] = *species;
+    std::vector<ScriptTuple> scripts;
+    for (const int event : game.ListScriptEvents(family, genus, number))
+        scripts.push_back({family, genus, number, event});
+    if (scripts.empty()) error = "No scripts found for this species.";
+    return scripts;
+}
+
+// Runs on the thread of the task.
+void Collect(const EngineRecord& engine, const std::optional<SpeciesKey>& species, TaskProgress& progress,
+             ScriptCollection& collection, std::string& error) {
+    GameConnection game;
+    if (!game.Connect(engine)) {
+        error = "Failed to connect to game.";
+        return;
+    }
+    const std::vector<ScriptTuple> scripts = ListScripts(game, species, progress.stop, error);
+    progress.total = static_cast<int>(scripts.size());
+    const auto keep = [&](const ScriptTuple& script, const std::string& bytes) {
+        ++progress.done;
+        if (bytes.empty())
+            ++collection.missing;
+        else
+            collection.entries.push_back({script, DecodeFetchedScript(bytes).utf8_string()});
+    };
+    ScriptCacheBuilder::FetchScripts(game, scripts, progress.stop, {.onScript = keep});
+    if (!scripts.empty() && collection.entries.empty()) error = "The game gave the text of no script.";
+}
+
+} // namespace
+
+bool CollectScripts(wxWindow* parent, const wxString& title, const EngineRecord& engine,
+                    const std::optional<SpeciesKey>& species, ScriptCollection& collection, wxString& error) {
+    std::string reason;
+    const bool hasEnded = RunWithProgress(
+        parent, {title, "Listing scripts...", "Fetching scripts (%d/%d)..."},
+        [&](TaskProgress& progress) { Collect(engine, species, progress, collection, reason); });
+    if (!hasEnded) return Fail(error, "");
+    return reason.empty() || Fail(error, DecodeUtf8Text(reason.data(), reason.size()));
+}

@@ -1,0 +1,157 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "editor/ScriptOrigin.h"
+#include "panes/OfflineScripts.h"
+#include "panes/ScriptoriumNodes.h"
+#include "panes/ScriptoriumWorker.h"
+#include "window/ToolPanel.h"
+
+class CaosEditorPanel;
+class IAppFrame;
+struct ScriptCollection;
+struct ScriptEntry;
+class wxMenu;
+class wxStaticText;
+
+// The Scriptorium: the event scripts of the running game, of a script file or of a bootstrap folder, as a
+// tree of families, genera, species and events.
+class ScriptoriumPanel : public ToolPanel {
+public:
+    // The text as the editor shows it, empty when the script was not found; and the bytes of the engine that
+    // gave it, if one did.
+    using ScriptReceiver =
+        std::function<void(const wxString& text, bool found, const std::string& engineBytes)>;
+
+    ScriptoriumPanel(wxWindow* parent, IAppFrame* appFrame);
+
+    ScriptoriumSource GetSource() const { return store.source; }
+    // Empty while it shows the running game.
+    const OfflineScripts& GetOfflineScripts() const { return store; }
+    // A species or a script.
+    std::optional<ScriptoriumNodeKey> GetSelectedNode() const;
+
+    // Reads the scripts again from where they come from. Keeps what is open, selected and in view.
+    void RefreshTree();
+    void ShowNotLoaded();
+    // Back to the running game, whose scripts are loaded at once or when the user asks.
+    void ResetForGameChange(bool reload);
+    void UpdateSourceLabel();
+    void ApplyTheme(const ThemeColors& colours) override;
+
+    // Selects the script, or the species with an event of -1, as soon as the tree holds it.
+    void SelectScript(int family, int genus, int species, int event);
+    void ExpandAll();      // below the selected node
+    void CollapseBranch(); // the selected node with all below it
+
+    // Other sources. The first two ask for the path.
+    void LoadFromFile();
+    void LoadBootstrapDirectory();
+    void LoadOfflineFile(const wxString& path);
+    void LoadBootstrap(const wxString& path);
+
+    // What the user does with the selected node.
+    void FetchSelectedScript();
+    void DeleteSelectedScript();
+    std::unique_ptr<wxMenu> BuildContextMenu(const wxTreeItemId& item); // none when it would be empty
+
+    // What ties a script that is shown here to its editor.
+    ScriptOrigin OriginOf(const ScriptTuple& script) const;
+    // Gives the script as its source has it now. Scripts of files come before this returns; those of a game
+    // come later, or never when the Scriptorium turns to something else meanwhile.
+    void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
+
+    // Scripts of bootstrap files. `text` is that of an editor which got the script from `file`.
+    bool SaveScriptToBootstrap(const ScriptTuple& script, const wxString& file, const std::string& text,
+                               wxString& error);
+    bool AddScriptToBootstrap(const ScriptBlock& script, const wxString& file, wxString& error);
+
+    void WriteToFile(); // all scripts of the running game
+    void ExportSpeciesScripts(const ScriptTuple& species);
+
+    wxTreeCtrl* tree;
+
+private:
+    using NodeKey = ScriptoriumNodeKey;
+
+    // What to bring back after a rebuild of the tree.
+    struct View {
+        std::set<NodeKey> expanded;
+        NodeKey selected; // the root means none
+        NodeKey firstVisible;
+    };
+
+    // ScriptoriumPanel.cpp
+    void BindEvents();
+    void DropPendingWork();
+
+    // ScriptoriumPanelTree.cpp
+    void ShowMessage(const wxString& rootText, const wxString& hint = "");
+    void ShowDisconnected();
+    void ShowFamilies(const std::vector<int>& families);
+    void ShowChildren(const wxTreeItemId& parent, const std::vector<int>& numbers);
+    void ShowLoadFailed(const wxTreeItemId& item);
+    wxTreeItemId AppendNode(const wxTreeItemId& parent, const NodeKey& key, bool loaded);
+    wxString LabelOf(const NodeKey& key) const;
+    ScriptoriumNodeData* DataOf(const wxTreeItemId& item) const;
+    NodeKey KeyOf(const wxTreeItemId& item) const;
+    wxTreeItemId FindChild(const wxTreeItemId& parent, const NodeKey& key) const;
+    wxTreeItemId FindItem(const NodeKey& key) const; // the root for its own key
+    View CaptureView() const;
+    void RestoreView(const wxTreeItemId& parent);
+    void ApplyPendingSelection();
+    void OnItemActivated(wxTreeEvent& event);
+    void OnTreeKeyDown(wxTreeEvent& event);
+    void OnItemCollapsed(wxTreeEvent& event);
+
+    // ScriptoriumPanelExpand.cpp
+    void OnItemExpanding(wxTreeEvent& event);
+    void LoadChildren(const wxTreeItemId& item);
+    void TakeChildren(const NodeKey& key, const std::vector<int>& numbers, bool hasGone);
+    void ExpandListed(const NodeKey& start, const std::map<NodeKey, std::vector<int>>& children);
+    void ExpandSubtree(const wxTreeItemId& item, bool loadsMissing);
+
+    // ScriptoriumPanelOffline.cpp
+    void ShowOfflineScripts(OfflineScripts loaded);
+    void ShowOfflineTree(const View& view);
+
+    // ScriptoriumPanelFetch.cpp
+    CaosEditorPanel* FindOpenEditor(const ScriptTuple& script, bool activate) const;
+    void FetchFromEngine(const ScriptTuple& script);
+    void FetchSpecies(const ScriptTuple& species);
+    bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
+                               ScriptCollection& collection, wxString& error);
+    wxString OfflineText(const ScriptTuple& script) const;
+    wxString LayOut(const ScriptEntry& entry) const;
+    wxString BuildSpeciesText(const std::vector<ScriptEntry>& entries) const;
+
+    // ScriptoriumPanelDelete.cpp
+    void DeleteFromEngine(const ScriptTuple& script);
+    void DeleteFromBootstrap(const ScriptTuple& script);
+    void ReportNotDeleted(const ScriptTuple& script, const std::string& error);
+    void RemoveScriptItem(const ScriptTuple& script);
+
+    // ScriptoriumPanelExport.cpp
+    void RevealInBootstrap(const ScriptTuple& script); // with the event -1: any of the species
+
+    IAppFrame* const appFrame;
+    wxStaticText* headerLabel;
+    OfflineScripts store;
+
+    bool loading = false;   // the families of the running game are on their way
+    bool notLoaded = false; // the tree tells how to load them
+    std::optional<ScriptTuple> pendingSelection;
+    std::optional<View> pendingView; // while branches arrive from the engine
+    std::set<NodeKey> expansionsInFlight;
+    bool expandAllActive = false; // branches that arrive open by themselves
+    std::map<NodeKey, std::vector<int>> childListCache;
+
+    ScriptoriumWorker worker; // goes first: its results use all of the above
+};

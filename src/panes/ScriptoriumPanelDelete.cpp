@@ -1,0 +1,81 @@
+#include <wx/filename.h>
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+
+#include "app/Utf8Text.h"
+#include "caos/ClassifierNames.h"
+#include "connection/GameConnection.h"
+#include "panes/ScriptoriumPanel.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+const char noConnection[] = "Communication error with game engine.";
+
+bool Confirm(IAppFrame& frame, const wxString& question) {
+    return wxMessageBox(question, "Delete Script", wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow()) ==
+           wxYES;
+}
+
+} // namespace
+
+void ScriptoriumPanel::DeleteSelectedScript() {
+    const auto node = GetSelectedNode();
+    if (!node || node->level != NodeKey::Event) return;
+    if (store.source == ScriptoriumSource::Engine) DeleteFromEngine(node->script);
+    if (store.source == ScriptoriumSource::Bootstrap) DeleteFromBootstrap(node->script);
+}
+
+void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
+    // The user answers for the game that is shown now.
+    const EngineRecord engine = appFrame->GetEngine();
+    if (!Confirm(*appFrame, "Delete script " + appFrame->GetClassifierNames().ScriptTitle(script) + "?"))
+        return;
+    if (appFrame->GetEngine() != engine) return ReportNotDeleted(script, noConnection);
+    worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
+        std::string error;
+        const bool isDeleted =
+            game.RemoveScript(script.family, script.genus, script.species, script.event, &error);
+        return [=, this] {
+            if (!isDeleted) return ReportNotDeleted(script, error);
+            appFrame->InvalidateScriptCaches();
+            if (store.source == ScriptoriumSource::Engine && appFrame->GetEngine() == engine)
+                RemoveScriptItem(script);
+        };
+    });
+}
+
+void ScriptoriumPanel::ReportNotDeleted(const ScriptTuple& script, const std::string& error) {
+    const wxString reason = DecodeUtf8Text(error.data(), error.size()).Trim().Trim(false);
+    appFrame->ReportError("Failed to delete script " + ClassifierText(script) +
+                          (reason.empty() ? "" : ": " + reason));
+}
+
+void ScriptoriumPanel::DeleteFromBootstrap(const ScriptTuple& script) {
+    const wxString file = store.FindBootstrapFile(script);
+    const wxString title = appFrame->GetClassifierNames().ScriptTitle(script);
+    if (!Confirm(*appFrame,
+                 wxString::Format("Delete script %s from %s?", title, wxFileName(file).GetFullName())))
+        return;
+    wxString error;
+    if (!store.RemoveScript(script, error))
+        return appFrame->ReportError("Failed to remove script " + ClassifierText(script) +
+                                     " from file: " + error);
+    appFrame->WatchFile(file);
+    RemoveScriptItem(script);
+    appFrame->InvalidateScriptCaches();
+}
+
+// The branches that it leaves empty go, too. The selection moves to the nearest node that stays.
+void ScriptoriumPanel::RemoveScriptItem(const ScriptTuple& script) {
+    wxTreeItemId item = FindItem({NodeKey::Event, script});
+    if (!item.IsOk()) return;
+    wxTreeItemId next = tree->GetPrevSibling(item);
+    if (!next.IsOk()) next = tree->GetNextSibling(item);
+    while (DataOf(item) && !tree->ItemHasChildren(item)) {
+        const wxTreeItemId parent = tree->GetItemParent(item);
+        tree->Delete(item);
+        item = parent;
+    }
+    tree->SelectItem(next.IsOk() ? next : item);
+}

@@ -1,0 +1,115 @@
+#include <wx/wupdlock.h>
+
+#include "connection/GameConnection.h"
+#include "panes/ScriptoriumPanel.h"
+#include "search/ScriptCacheBuilder.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+using NodeKey = ScriptoriumNodeKey;
+
+std::vector<int> ListChildren(GameConnection& game, const NodeKey& key) {
+    const auto [family, genus, species, event] = key.script;
+    if (key.level == NodeKey::Family) return game.ListScriptGenera(family);
+    if (key.level == NodeKey::Genus) return game.ListScriptSpecies(family, genus);
+    return game.ListScriptEvents(family, genus, species);
+}
+
+// The children of every node, from a sorted list of all scripts.
+std::map<NodeKey, std::vector<int>> GroupByParent(const std::vector<ScriptTuple>& scripts) {
+    std::map<NodeKey, std::vector<int>> children;
+    for (const ScriptTuple& script : scripts) {
+        NodeKey parent;
+        for (const int number : {script.family, script.genus, script.species, script.event}) {
+            std::vector<int>& numbers = children[parent];
+            if (numbers.empty() || numbers.back() != number) numbers.push_back(number);
+            parent = parent.Child(number);
+        }
+    }
+    return children;
+}
+
+} // namespace
+
+void ScriptoriumPanel::OnItemExpanding(wxTreeEvent& event) {
+    LoadChildren(event.GetItem());
+}
+
+void ScriptoriumPanel::LoadChildren(const wxTreeItemId& item) {
+    ScriptoriumNodeData* data = DataOf(item);
+    if (!data || data->loaded || data->loading) return;
+    const NodeKey key = data->key;
+    if (const auto known = childListCache.find(key); known != childListCache.end())
+        return ShowChildren(item, known->second);
+
+    data->loading = true;
+    tree->DeleteChildren(item);
+    tree->AppendItem(item, "Loading...");
+    worker.Submit(appFrame->GetEngine(), [this, key](GameConnection& game, bool, const std::stop_token&) {
+        const std::vector<int> numbers = ListChildren(game, key);
+        const bool hasGone = numbers.empty() && !game.IsAnswering();
+        return [=, this] { TakeChildren(key, numbers, hasGone); };
+    });
+}
+
+void ScriptoriumPanel::TakeChildren(const NodeKey& key, const std::vector<int>& numbers, bool hasGone) {
+    const wxTreeItemId item = FindItem(key);
+    if (!item.IsOk()) return;
+    if (hasGone) return ShowLoadFailed(item);
+    ShowChildren(item, numbers);
+    ApplyPendingSelection();
+    RestoreView(item);
+}
+
+void ScriptoriumPanel::ExpandAll() {
+    wxTreeItemId start = tree->GetSelection();
+    if (!start.IsOk()) start = tree->GetRootItem();
+    const bool isLive = store.source == ScriptoriumSource::Engine;
+    expandAllActive = isLive;
+    pendingView.reset();
+    // One listing of everything is faster than one for each node. Creatures 1 and 2 have none.
+    const bool listsAll = isLive && IsC3Era(appFrame->GetGameVersion());
+    {
+        const wxWindowUpdateLocker freeze(tree);
+        ExpandSubtree(start, !listsAll);
+    }
+    if (!listsAll) return;
+    worker.Submit(appFrame->GetEngine(),
+                  [this, key = KeyOf(start)](GameConnection& game, bool, const std::stop_token& stop) {
+                      std::string error; // each node that is not in the list asks for itself
+                      const auto children = GroupByParent(ScriptCacheBuilder::ListScripts(game, stop, error));
+                      return [=, this] { ExpandListed(key, children); };
+                  });
+}
+
+void ScriptoriumPanel::ExpandListed(const NodeKey& start,
+                                    const std::map<NodeKey, std::vector<int>>& children) {
+    const wxTreeItemId item = FindItem(start);
+    if (!expandAllActive || !item.IsOk()) return;
+    childListCache = children;
+    const wxWindowUpdateLocker freeze(tree);
+    ExpandSubtree(item, true);
+    childListCache.clear();
+}
+
+// Children that are still to come open when they arrive.
+void ScriptoriumPanel::ExpandSubtree(const wxTreeItemId& item, bool loadsMissing) {
+    const ScriptoriumNodeData* data = DataOf(item);
+    if (data && (data->key.level == NodeKey::Event || !(data->loaded || loadsMissing))) return;
+    LoadChildren(item);
+    tree->Expand(item);
+    if (data && !data->loaded) return;
+    wxTreeItemIdValue cookie;
+    for (auto child = tree->GetFirstChild(item, cookie); child.IsOk();
+         child = tree->GetNextChild(item, cookie))
+        if (DataOf(child)) ExpandSubtree(child, loadsMissing);
+}
+
+void ScriptoriumPanel::CollapseBranch() {
+    expandAllActive = false;
+    const wxWindowUpdateLocker freeze(tree);
+    const wxTreeItemId selected = tree->GetSelection();
+    tree->CollapseAllChildren(selected.IsOk() ? selected : tree->GetRootItem());
+    tree->Expand(tree->GetRootItem());
+}

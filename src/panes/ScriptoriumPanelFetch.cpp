@@ -1,0 +1,154 @@
+#include <wx/frame.h>
+
+#include "app/Fail.h"
+#include "app/Preferences.h"
+#include "app/Utf8Text.h"
+#include "caos/ClassifierNames.h"
+#include "caos/ScriptDefinitions.h"
+#include "caos/ScriptLayout.h"
+#include "connection/GameConnection.h"
+#include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
+#include "panes/ScriptCollection.h"
+#include "panes/ScriptoriumPanel.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+// A script that arrives while the user types opens behind their document.
+bool MayActivate() {
+    return !CaosEditorPanel::Around(wxWindow::FindFocus());
+}
+
+} // namespace
+
+ScriptOrigin ScriptoriumPanel::OriginOf(const ScriptTuple& script) const {
+    ScriptOrigin origin;
+    origin.kind = static_cast<ScriptOrigin::Kind>(store.source);
+    if (store.source == ScriptoriumSource::Engine) return origin;
+    const bool isInBootstrap = store.source == ScriptoriumSource::Bootstrap;
+    origin.path = isInBootstrap ? store.FindBootstrapFile(script) : store.path;
+    origin.state = ReadFileState(origin.path);
+    if (isInBootstrap && store.scripts.contains(script))
+        origin.storedText = wxString::FromUTF8(store.TextWithHeader(script));
+    return origin;
+}
+
+// The same script of another file or folder is another document.
+CaosEditorPanel* ScriptoriumPanel::FindOpenEditor(const ScriptTuple& script, bool activate) const {
+    const ScriptOrigin origin = OriginOf(script);
+    for (int i = 0; i < appFrame->GetCaosEditorCount(); ++i) {
+        CaosEditorPanel* editor = appFrame->GetCaosEditor(i);
+        if (!editor || editor->origin.kind != origin.kind || editor->origin.path != origin.path ||
+            ScriptTuple{editor->family, editor->genus, editor->species, editor->event} != script)
+            continue;
+        if (activate) appFrame->ActivateCaosChild(editor);
+        return editor;
+    }
+    return nullptr;
+}
+
+void ScriptoriumPanel::FetchSelectedScript() {
+    const auto node = GetSelectedNode();
+    if (!node) return;
+    const ScriptTuple script = node->script;
+    if (node->level == NodeKey::Species) return FetchSpecies(script);
+    if (loading) pendingSelection = script;
+    if (FindOpenEditor(script, true)) return;
+    if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script);
+    if (!store.scripts.contains(script))
+        return appFrame->ReportError("Script " + ClassifierText(script) + " not found in cached scripts");
+    CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
+        appFrame->GetClassifierNames().ScriptTitle(script), OfflineText(script), script.family, script.genus,
+        script.species, script.event, true);
+    if (editor) editor->origin = OriginOf(script);
+}
+
+void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
+    const EngineRecord engine = appFrame->GetEngine();
+    worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
+        const std::string bytes = game.GetScript(script.family, script.genus, script.species, script.event);
+        return [=, this] {
+            // The user has turned to something else.
+            if (store.source != ScriptoriumSource::Engine || appFrame->GetEngine() != engine) return;
+            if (FindOpenEditor(script, MayActivate())) return;
+            if (bytes.empty())
+                appFrame->ReportError("Failed to fetch script " + ClassifierText(script));
+            else
+                OpenFetchedScript(*appFrame, script, bytes, MayActivate());
+        };
+    });
+}
+
+void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
+    const std::string numbers = DefinitionKey(species);
+    ScriptCollection collection;
+    wxString error;
+    if (!CollectSpeciesScripts(species, "Fetch Scripts", collection, error)) {
+        if (!error.empty()) appFrame->ReportError("Fetch scripts for " + numbers + ": " + error);
+        return;
+    }
+    const std::string name =
+        appFrame->GetClassifierNames().SpeciesName(species.family, species.genus, species.species);
+    wxString title = numbers;
+    if (!name.empty()) title += " (" + DecodeUtf8Text(name.data(), name.size()) + ")";
+    appFrame->NewCaosScriptWithText(title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1,
+                                    -1, -1, true);
+    if (collection.missing > 0)
+        appFrame->ReportError(wxString::Format("Fetch scripts for %s: the game gave no text for %d of them.",
+                                               numbers, collection.missing));
+}
+
+bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
+                                             ScriptCollection& collection, wxString& error) {
+    const SpeciesKey key{species.family, species.genus, species.species};
+    if (store.source == ScriptoriumSource::Engine)
+        return CollectScripts(appFrame->GetFrameWindow(), title, appFrame->GetEngine(), key, collection,
+                              error);
+    for (const auto& [script, stored] : store.scripts)
+        if (SpeciesKey{script.family, script.genus, script.species} == key)
+            collection.entries.push_back({script, stored.text});
+    return !collection.entries.empty() || Fail(error, "No scripts found for this species.");
+}
+
+wxString ScriptoriumPanel::OfflineText(const ScriptTuple& script) const {
+    if (store.source == ScriptoriumSource::Bootstrap) return wxString::FromUTF8(store.TextWithHeader(script));
+    return LayOut({script, store.scripts.at(script).text});
+}
+
+wxString ScriptoriumPanel::LayOut(const ScriptEntry& entry) const {
+    return LayOutEventScript(wxString::FromUTF8(entry.text), entry.script, appFrame->GetSyntax(),
+                             ScriptLayout(CurrentPreferences()));
+}
+
+wxString ScriptoriumPanel::BuildSpeciesText(const std::vector<ScriptEntry>& entries) const {
+    wxString text;
+    for (const ScriptEntry& entry : entries) {
+        if (!text.empty()) text += "\n";
+        text += store.source == ScriptoriumSource::Bootstrap
+                    ? wxString::FromUTF8(store.TextWithHeader(entry.script))
+                    : LayOut(entry) + "\n";
+    }
+    return text;
+}
+
+void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive) {
+    if (store.source == ScriptoriumSource::Engine) {
+        worker.Submit(appFrame->GetEngine(), [=, this](GameConnection& game, bool, const std::stop_token&) {
+            const std::string bytes =
+                game.GetScript(script.family, script.genus, script.species, script.event);
+            return [=, this] {
+                if (bytes.empty()) return receive("", false, "");
+                const ScriptLayout layout(CurrentPreferences());
+                receive(LayOutFetchedScript(bytes, script, appFrame->GetSyntax(), layout), true, bytes);
+            };
+        });
+        return;
+    }
+    const bool hasOtherScripts = store.ReadFileAgain(script);
+    if (store.scripts.contains(script))
+        receive(OfflineText(script), true, "");
+    else
+        receive("", false, "");
+    if (hasOtherScripts) ShowOfflineTree(CaptureView());
+}

@@ -1,0 +1,114 @@
+#include "frame/ScriptoriumCommands.h"
+
+#include "panes/ScriptoriumPanel.h"
+#include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
+#include "support/MainWindowTest.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+constexpr char script[] = "scrp 2 15 1000 9\nstop\nendm";
+
+class FrameScriptorium : public MainWindowTest {
+protected:
+    ScriptoriumPanel& Panel() { return *frame->GetScriptoriumPanel(); }
+    std::string Root() { return Panel().tree->GetItemText(Panel().tree->GetRootItem()).utf8_string(); }
+    bool RootBecomes(const std::string& text) {
+        return WaitUntil([&] { return Root() == text; }) || (ADD_FAILURE() << Root(), false);
+    }
+    CaosEditorPanel* Fetch(const ScriptTuple& wanted) {
+        Panel().SelectScript(wanted.family, wanted.genus, wanted.species, wanted.event);
+        const int before = frame->GetCaosEditorCount();
+        Panel().FetchSelectedScript();
+        EXPECT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() > before; }));
+        return frame->GetActiveCaosEditor();
+    }
+
+    TestFolder folder;
+};
+
+} // namespace
+
+TEST_F(FrameScriptorium, AFolderStaysWhileTheGameConnects) {
+    folder.Write("a.cos", script);
+    Panel().LoadBootstrap(folder.Path("."));
+    const std::string shown = Root();
+    EXPECT_EQ(frame->GetScriptoriumSource(), 2);
+
+    FakeEngine engine;
+    EXPECT_TRUE(frame->EnsureConnected());
+    EXPECT_EQ(Root(), shown);
+
+    Choose(CommandId::ScriptoriumSourceEngine);
+    EXPECT_EQ(frame->GetScriptoriumSource(), 0);
+    RootBecomes("Scriptorium (empty)");
+    frame->SetGameVersion(GameVersion::CV);
+    EXPECT_EQ(frame->GetScriptoriumSource(), 0);
+}
+
+TEST_F(FrameScriptorium, WorksWithoutAGameFromAFile) {
+    FakeEngine engine;
+    ASSERT_TRUE(frame->EnsureConnected());
+    Panel().LoadOfflineFile(folder.Write("all.txt", script));
+    EXPECT_EQ(Root(), "Scriptorium (offline: all.txt)");
+
+    CaosEditorPanel* editor = Fetch({2, 15, 1000, 9});
+    EXPECT_EQ(editor->title, "2 15 1000 9 [Timer]");
+    folder.Write("all.txt", "scrp 2 15 1000 9\nslow\nendm");
+    frame->RefreshConnection(); // reads the file again
+    frame->GetScriptoriumPanel()->FetchFormattedScriptAsync(
+        {2, 15, 1000, 9}, [&](const wxString& text, bool, const std::string&) { editor->LoadText(text); });
+    EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\n    slow\nendm");
+}
+
+TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
+    folder.Write("one/a.cos", script);
+    folder.Write("two/b.cos", script);
+    Panel().LoadBootstrap(folder.Path("one"));
+    CaosEditorPanel* editor = Fetch({2, 15, 1000, 9});
+    editor->control->SetText("scrp 2 15 1000 9\nslow\nendm\n");
+    Choose(CommandId::FileSave);
+    EXPECT_FALSE(editor->IsModified());
+    EXPECT_EQ(folder.Read("one/a.cos"), "scrp 2 15 1000 9\nslow\nendm");
+
+    // Another program changes it, and the user keeps that.
+    folder.Write("one/a.cos", "scrp 2 15 1000 9\nwait 1\nendm");
+    Modify(*editor);
+    {
+        ModalAnswers answers({wxID_NO});
+        Choose(CommandId::FileSave);
+    }
+    EXPECT_EQ(folder.Read("one/a.cos"), "scrp 2 15 1000 9\nwait 1\nendm");
+
+    // Another folder holds a script with the same numbers.
+    Panel().LoadBootstrap(folder.Path("two"));
+    Modify(*editor);
+    Choose(CommandId::FileSave);
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(folder.Read("two/b.cos"), script);
+    EXPECT_NE(ErrorOutput().find("no longer contain this script"), std::string::npos) << ErrorOutput();
+    editor->SetModified(false);
+}
+
+TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
+    const std::string question = "sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00";
+    auto engine = std::make_unique<FakeEngine>();
+    engine->Answer(question, "4 stop");
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, 1);
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    CaosEditorPanel* editor = frame->GetCaosEditor(0);
+    EXPECT_EQ(editor->control->GetCurrentLine(), 1);
+    frame->GetScriptoriumPanel()->tree->SetFocus();
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, 0);
+    Settle();
+    EXPECT_EQ(editor->control->GetCurrentLine(), 0);
+    EXPECT_EQ(frame->GetCaosEditorCount(), 1);
+
+    engine.reset();
+    FakeEngine other({.gameName = "Creatures 3"});
+    frame->RefreshConnection();
+    EXPECT_EQ(editor->family, -1);
+}

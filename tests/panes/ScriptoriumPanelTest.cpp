@@ -1,0 +1,263 @@
+#include "panes/ScriptoriumPanel.h"
+
+#include <wx/menu.h>
+#include <wx/msgdlg.h>
+
+#include "caos/ClassifierNames.h"
+#include "connection/GameConnection.h"
+#include "editor/EditorFixture.h"
+#include "reference/ValueDecodeInfo.h"
+#include "support/FakeEngine.h"
+#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+// A main window whose documents are all kept.
+class ScriptoriumFrame : public EditorFrameStub {
+public:
+    ScriptoriumFrame() {
+        classifierNames = &names;
+        gameConnection = &game;
+        decodeInfo = &values;
+        names.gameVersion = GameVersion::C3;
+        names.speciesNames = {{{2, 15, 1000}, "Robot"}};
+    }
+    EngineRecord GetEngine() override { return game.IsOpen() ? game.GetEngine() : EngineRecord{gameVersion}; }
+    CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
+                                           int species, int event, bool) override {
+        auto* opened = new CaosEditorPanel(window, this, words, static_cast<int>(editors.size()));
+        opened->title = title;
+        opened->SetScriptClassifier(family, genus, species, event);
+        opened->LoadText(text);
+        editors.push_back(opened);
+        return opened;
+    }
+    int GetCaosEditorCount() override { return static_cast<int>(editors.size()); }
+    CaosEditorPanel* GetCaosEditor(int index) override { return editors[static_cast<std::size_t>(index)]; }
+    void ActivateCaosChild(CaosEditorPanel* chosen) override { activated = chosen->title.utf8_string(); }
+    void AppendError(const wxString& text) override { errors += text.utf8_string() + "\n"; }
+
+    GameConnection game;
+    ClassifierNames names;
+    ValueDecodeInfo values;
+    std::vector<CaosEditorPanel*> editors;
+    std::string activated;
+    std::string errors;
+};
+
+// An engine with the scripts 2 15 1000 1, 2 15 1000 9 and 3 1 1 1.
+void AnswerWithScripts(FakeEngine& engine) {
+    engine.Answer("gids root", "3 2 ");
+    engine.Answer("gids fmly 2", "15");
+    engine.Answer("gids gnus 2 15", "1000");
+    engine.Answer("gids spcs 2 15 1000", "9 1");
+    engine.Answer("gids fmly 3", "1");
+    engine.Answer("gids gnus 3 1", "1");
+    engine.Answer("gids spcs 3 1 1", "1");
+}
+
+class PanesScriptorium : public testing::Test {
+protected:
+    PanesScriptorium() {
+        FakeEngine::TakeTurn();
+        SetCurrentPreferences(&preferences);
+        frame.window = new wxFrame(nullptr, wxID_ANY, "", wxPoint(50, 50), wxSize(500, 400));
+        frame.window->Show();
+    }
+    ~PanesScriptorium() override {
+        delete frame.window;
+        SetCurrentPreferences(nullptr);
+    }
+    void Open() {
+        panel = new ScriptoriumPanel(frame.window, &frame);
+        frame.window->SendSizeEvent();
+        MdiAreaStub::Settle();
+    }
+
+    // What the user sees of the tree, with its depth as dots and a mark on the selection. (The toolkit
+    // selects the root when nothing else is.)
+    std::string Tree() { return Describe(panel->tree->GetRootItem(), ""); }
+    std::string Describe(const wxTreeItemId& item, const std::string& dots) {
+        std::string text = dots + panel->tree->GetItemText(item).utf8_string() +
+                           (!dots.empty() && item == panel->tree->GetSelection() ? "<" : "") + "|";
+        wxTreeItemIdValue cookie;
+        if (panel->tree->IsExpanded(item))
+            for (auto child = panel->tree->GetFirstChild(item, cookie); child.IsOk();
+                 child = panel->tree->GetNextChild(item, cookie))
+                text += Describe(child, dots + ".");
+        return text;
+    }
+    bool Becomes(const std::string& tree) {
+        return WaitUntil([&] { return Tree() == tree; }) || (ADD_FAILURE() << Tree(), false);
+    }
+    std::string LastText() {
+        return frame.editors.empty() ? "" : GetCodeBytes(*frame.editors.back()->control);
+    }
+
+    Preferences preferences;
+    ScriptoriumFrame frame;
+    ScriptoriumPanel* panel = nullptr;
+};
+
+const char closedTree[] = "Scriptorium|.2|.3|";
+const char robotTree[] = "Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]|....9 [Timer]<|.3|";
+
+} // namespace
+
+TEST_F(PanesScriptorium, SaysWhyItIsEmpty) {
+    Open();
+    EXPECT_EQ(Tree(), "Scriptorium|");
+    panel->ShowNotLoaded();
+    EXPECT_EQ(Tree(), "Scriptorium (not loaded)|.Use Scriptorium > Refresh (F5) to load|");
+    panel->RefreshTree();
+    Becomes("Scriptorium (disconnected)|");
+
+    FakeEngine engine;
+    panel->RefreshTree();
+    Becomes("Scriptorium (empty)|");
+}
+
+TEST_F(PanesScriptorium, OpensBranchesOnTheWayAndKeepsThemWhenRefreshed) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    panel->SelectScript(2, 15, 1000, 9);
+    Becomes(robotTree);
+
+    engine.Answer("gids root", "1 2 3");
+    panel->RefreshTree();
+    panel->RefreshTree();
+    Becomes("Scriptorium|.1|.2|..15|...1000: Robot|....1 [Activate 1]|....9 [Timer]<|.3|");
+
+    panel->CollapseBranch(); // the selected script has no branch
+    panel->tree->SelectItem(panel->tree->GetRootItem());
+    panel->CollapseBranch();
+    EXPECT_EQ(Tree(), "Scriptorium|.1|.2|.3|");
+
+    engine.Kill();
+    panel->RefreshTree();
+    Becomes("Scriptorium (disconnected)|");
+}
+
+TEST_F(PanesScriptorium, AFailedBranchCanBeTriedAgain) {
+    auto engine = std::make_unique<FakeEngine>();
+    AnswerWithScripts(*engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    engine->Kill();
+    wxTreeItemIdValue cookie;
+    const wxTreeItemId family = panel->tree->GetFirstChild(panel->tree->GetRootItem(), cookie);
+    panel->tree->Expand(family);
+    Becomes("Scriptorium|.2|..(Connection failed)|.3|");
+}
+
+TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    engine.Answer("sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00", "9 inst stop");
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    panel->SelectScript(2, 15, 1000, 9);
+    Becomes(robotTree);
+
+    panel->FetchSelectedScript();
+    EXPECT_TRUE(WaitUntil([&] { return frame.editors.size() == 1; }));
+    EXPECT_EQ(frame.editors[0]->title, "2 15 1000 9 (Robot) [Timer]");
+    EXPECT_EQ(LastText(), "scrp 2 15 1000 9\n    inst\n    stop\nendm");
+    panel->FetchSelectedScript();
+    EXPECT_EQ(frame.activated, "2 15 1000 9 (Robot) [Timer]");
+
+    ModalAnswers answers({wxID_NO, wxID_YES, wxID_YES});
+    panel->DeleteSelectedScript();
+    panel->DeleteSelectedScript();
+    Becomes("Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]<|.3|");
+    EXPECT_EQ(answers.messages[0], "Delete script 2 15 1000 9 (Robot) [Timer]?");
+    EXPECT_EQ(engine.Requests().back(), "execute\nscrx 2 15 1000 9");
+
+    engine.Answer("scrx 2 15 1000 1", "in use", 1);
+    panel->DeleteSelectedScript();
+    EXPECT_TRUE(WaitUntil([&] { return !frame.errors.empty(); }));
+    EXPECT_EQ(frame.errors, "Failed to delete script 2 15 1000 1: in use\n");
+}
+
+TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
+    Open();
+    const TestFolder folder;
+    const wxString file =
+        folder.Write("Boot/a.cos", "* why\nscrp 2 15 1000 9\nstop\nendm\n\nscrp 2 15 1000 1\nendm\n");
+    panel->LoadBootstrap(folder.Path("Boot"));
+    EXPECT_EQ(Tree(), "Bootstrap (Boot)|.2|");
+    panel->SelectScript(2, 15, 1000, 9);
+    const std::string open = "Bootstrap (Boot)|.2|..15|...1000: Robot|....1 [Activate 1]|....9 [Timer]<|";
+    EXPECT_EQ(Tree(), open);
+    panel->FetchSelectedScript();
+    EXPECT_EQ(LastText(), "* why\nscrp 2 15 1000 9\nstop\nendm\n");
+
+    // Another program adds a script.
+    folder.Write("Boot/a.cos", "scrp 2 15 1000 9\nslow\nendm\nscrp 3 1 1 1\nendm\n");
+    wxString fetched;
+    panel->FetchFormattedScriptAsync({2, 15, 1000, 9},
+                                     [&](const wxString& text, bool, const std::string&) { fetched = text; });
+    EXPECT_EQ(fetched, "scrp 2 15 1000 9\nslow\nendm\n");
+    EXPECT_EQ(Tree(), "Bootstrap (Boot)|.2|..15|...1000: Robot|....9 [Timer]<|.3|");
+
+    wxString error;
+    EXPECT_TRUE(
+        panel->SaveScriptToBootstrap({2, 15, 1000, 9}, file, "scrp 2 15 1000 9\nwait 1\nendm", error));
+    EXPECT_EQ(frame.watched, file);
+    EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 2 15 1000 9\nwait 1\nendm\nscrp 3 1 1 1\nendm");
+
+    ModalAnswers answers({wxID_YES});
+    panel->DeleteSelectedScript();
+    EXPECT_EQ(answers.messages[0], "Delete script 2 15 1000 9 (Robot) [Timer] from a.cos?");
+    EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 3 1 1 1\nendm");
+    EXPECT_EQ(Tree(), "Bootstrap (Boot)|.3|");
+}
+
+TEST_F(PanesScriptorium, TheSameScriptOfAnotherFileIsAnotherDocument) {
+    Open();
+    const TestFolder folder;
+    const auto fetch = [&](const char* name) {
+        panel->LoadOfflineFile(
+            folder.Write(name, std::string("scrp 2 15 1000 9\nouts \"") + name + "\"\nendm"));
+        panel->SelectScript(2, 15, 1000, 9);
+        panel->FetchSelectedScript();
+    };
+    fetch("one.txt");
+    fetch("two.txt");
+    ASSERT_EQ(frame.editors.size(), 2U);
+    EXPECT_EQ(LastText(), "scrp 2 15 1000 9\n    outs \"two.txt\"\nendm");
+    fetch("one.txt");
+    EXPECT_EQ(frame.editors.size(), 2U);
+
+    ModalAnswers answers({wxID_OK, wxID_OK, wxID_OK});
+    panel->LoadOfflineFile(folder.Path("none.txt"));
+    panel->LoadOfflineFile(folder.Write("empty.txt", "inst"));
+    panel->LoadBootstrap(folder.Path());
+    EXPECT_EQ(panel->GetOfflineScripts().path, folder.Path("one.txt"));
+}
+
+TEST_F(PanesScriptorium, MenuOffersWhatTheSourceAllows) {
+    Open();
+    const TestFolder folder;
+    const auto menu = [&](int event) {
+        panel->SelectScript(2, 15, 1000, event);
+        std::string labels;
+        const std::unique_ptr<wxMenu> built = panel->BuildContextMenu(panel->tree->GetSelection());
+        for (const wxMenuItem* item : built->GetMenuItems())
+            labels += item->GetItemLabelText().utf8_string() + ";";
+        return labels;
+    };
+    const std::string file = "scrp 2 15 1000 9\nendm";
+    panel->LoadBootstrap((folder.Write("a.cos", file), folder.Path()));
+    EXPECT_EQ(menu(-1), "Find All References to 2 15 1000;;Export Scripts to COS File…;");
+    EXPECT_EQ(menu(9), "Find All References to 2 15 1000;;Show COS File in File Manager;;Delete Script;");
+    panel->LoadOfflineFile(folder.Path("a.cos"));
+    EXPECT_EQ(menu(9), "Find All References to 2 15 1000;");
+    EXPECT_EQ(panel->BuildContextMenu(panel->tree->GetRootItem()), nullptr);
+}
