@@ -42,7 +42,8 @@ gboolean MoveFocusInside(GtkWidget* window, GtkDirectionType direction, gpointer
 } // namespace
 
 void PaintChildrenAsStacked(wxWindow& parent) {
-    g_signal_connect(parent.GetHandle(), "draw", G_CALLBACK(PaintChildren), nullptr);
+    // With scroll bars, the window's own handle is what lies around the children.
+    g_signal_connect(parent.m_wxwindow, "draw", G_CALLBACK(PaintChildren), nullptr);
 }
 
 void StackWindows(const std::vector<wxWindow*>& backToFront) {

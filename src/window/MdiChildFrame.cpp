@@ -5,6 +5,7 @@
 #include "platform/ChildWindows.h"
 #include "window/MdiArea.h"
 #include "window/MdiClientWindow.h"
+#include "window/MdiLayout.h"
 
 // A static table, so that the handlers of derived windows come first.
 // clang-format off
@@ -49,6 +50,7 @@ void MdiChildFrame::SetTitle(const wxString& newTitle) {
 void MdiChildFrame::ShowInFront() {
     if (IsIconized()) Restore();
     if (!Show()) client->BringToFront(this);
+    if (state == State::Normal) SetSize(MdiLayout::MoveIntoView(GetRect(), client->GetClientSize()));
 }
 
 void MdiChildFrame::Activate() {
@@ -163,6 +165,12 @@ void MdiChildFrame::PlaceContent() {
         child->Show(!IsIconized()); // so that it cannot keep the keyboard focus
         if (!IsIconized()) child->SetSize(ContentRect());
     }
+}
+
+// A move alone sends no event.
+void MdiChildFrame::DoMoveWindow(int x, int y, int width, int height) {
+    wxPanel::DoMoveWindow(x, y, width, height);
+    client->FollowChildren();
 }
 
 void MdiChildFrame::OnSize(wxSizeEvent& event) {

@@ -67,6 +67,7 @@ private:
     void PaintButton(wxDC& dc, Button button) const;
 
     void OnPaint(wxPaintEvent& event);
+    void DoMoveWindow(int x, int y, int width, int height) override;
     void OnSize(wxSizeEvent& event);
     void OnChildFocus(wxChildFocusEvent& event);
     void OnCloseWindow(wxCloseEvent& event);

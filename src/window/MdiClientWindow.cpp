@@ -17,10 +17,15 @@ void Place(const std::vector<MdiChildFrame*>& windows, const std::vector<wxRect>
 
 } // namespace
 
-MdiClientWindow::MdiClientWindow(wxWindow* parent) : wxPanel(parent, wxID_ANY) {
+MdiClientWindow::MdiClientWindow(wxWindow* parent)
+    : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxHSCROLL | wxVSCROLL) {
     PaintChildrenAsStacked(*this);
     wxEvtHandler::AddFilter(this);
     Bind(wxEVT_SIZE, &MdiClientWindow::OnSize, this);
+    for (const auto& type : {wxEVT_SCROLLWIN_TOP, wxEVT_SCROLLWIN_BOTTOM, wxEVT_SCROLLWIN_LINEUP,
+                             wxEVT_SCROLLWIN_LINEDOWN, wxEVT_SCROLLWIN_PAGEUP, wxEVT_SCROLLWIN_PAGEDOWN,
+                             wxEVT_SCROLLWIN_THUMBTRACK, wxEVT_SCROLLWIN_THUMBRELEASE})
+        Bind(type, &MdiClientWindow::OnScroll, this);
     wxGetTopLevelParent(this)->Bind(wxEVT_SHOW, &MdiClientWindow::OnMainWindowShown, this);
 }
 
@@ -152,8 +157,45 @@ int MdiClientWindow::FilterEvent(wxEvent& event) {
     return Event_Skip;
 }
 
+void MdiClientWindow::FollowChildren() {
+    if (std::exchange(scrollBarsPending, true)) return;
+    CallAfter(&MdiClientWindow::UpdateScrollBars);
+}
+
+void MdiClientWindow::UpdateScrollBars() {
+    scrollBarsPending = false;
+    const wxRect area(GetClientSize());
+    wxRect reach = area;
+    bool isMaximized = false;
+    for (const MdiChildFrame* child : ShownChildren(false)) {
+        isMaximized |= child->IsMaximized();
+        reach.Union(child->GetRect());
+    }
+    if (isMaximized || reach == area) {
+        scrolled = {};
+        reach = area;
+    } else {
+        reach.Union({-scrolled, wxSize(1, 1)});
+    }
+    scrolled = -reach.GetPosition();
+    SetScrollbar(wxHORIZONTAL, scrolled.x, area.width, reach.width);
+    SetScrollbar(wxVERTICAL, scrolled.y, area.height, reach.height);
+}
+
+void MdiClientWindow::OnScroll(wxScrollWinEvent& event) {
+    wxPoint place = scrolled;
+    (event.GetOrientation() == wxHORIZONTAL ? place.x : place.y) = event.GetPosition();
+    const wxPoint distance = std::exchange(scrolled, place) - place;
+    // Setting the bars anew would end the gliding that a click beside their thumb starts.
+    const bool wasPending = std::exchange(scrollBarsPending, true);
+    for (MdiChildFrame* child : ShownChildren(false))
+        child->Move(child->GetPosition() + distance);
+    scrollBarsPending = wasPending;
+}
+
 void MdiClientWindow::OnSize(wxSizeEvent& event) {
     event.Skip();
+    FollowChildren();
     const wxSize size = GetClientSize();
     for (MdiChildFrame* child : children) {
         if (child->IsMaximized())

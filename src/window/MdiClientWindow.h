@@ -42,6 +42,10 @@ private:
     void Restack();
 
     int FilterEvent(wxEvent& event) override;
+    // The scroll bars reach as far as the windows do; without windows out of view there are none.
+    void FollowChildren();
+    void UpdateScrollBars();
+    void OnScroll(wxScrollWinEvent& event);
     void OnSize(wxSizeEvent& event);
     void OnMainWindowShown(wxShowEvent& event);
 
@@ -49,4 +53,6 @@ private:
     std::vector<MdiChildFrame*> byActivation; // the one that was active last comes first
     MdiChildFrame* active = nullptr;
     wxSize lastSize;
+    wxPoint scrolled; // how far all windows have moved to the left and up
+    bool scrollBarsPending = false;
 };

@@ -67,3 +67,10 @@ wxRect MdiLayout::KeepReachable(const wxRect& window, const wxSize& area, int st
     kept.y = std::max(std::min(window.y, area.y - strip), 0);
     return kept;
 }
+
+wxRect MdiLayout::MoveIntoView(const wxRect& window, const wxSize& area) {
+    wxRect moved = window;
+    moved.x = std::max(std::min(window.x, area.x - window.width), 0);
+    moved.y = std::max(std::min(window.y, area.y - window.height), 0);
+    return moved;
+}

@@ -23,4 +23,7 @@ wxRect DragEdges(const wxRect& window, int edges, const wxPoint& distance, const
 // The nearest place at which the title bar, `strip` high, can be reached with the mouse.
 wxRect KeepReachable(const wxRect& window, const wxSize& area, int strip);
 
+// The nearest place at which the whole window can be seen, as far as it fits into the area.
+wxRect MoveIntoView(const wxRect& window, const wxSize& area);
+
 } // namespace MdiLayout

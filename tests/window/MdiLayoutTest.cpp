@@ -59,6 +59,13 @@ TEST(WindowMdiLayout, DraggedEdgesStopAtTheSmallestSize) {
         EXPECT_EQ(DragEdges(window, row.edges, row.distance, minimum), row.expected);
 }
 
+TEST(WindowMdiLayout, WindowsThatFitComeIntoViewWhole) {
+    const wxSize area(800, 600);
+    EXPECT_EQ(MoveIntoView({10, 20, 300, 200}, area), wxRect(10, 20, 300, 200));
+    EXPECT_EQ(MoveIntoView({-250, 575, 300, 200}, area), wxRect(0, 400, 300, 200));
+    EXPECT_EQ(MoveIntoView({500, 20, 900, 700}, area), wxRect(0, 0, 900, 700));
+}
+
 TEST(WindowMdiLayout, TitleBarsStayReachable) {
     const wxSize area(800, 600);
     EXPECT_EQ(KeepReachable({10, 20, 300, 200}, area, 25), wxRect(10, 20, 300, 200));
