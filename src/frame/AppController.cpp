@@ -3,6 +3,7 @@
 #include <wx/accel.h>
 #include <wx/display.h>
 #include <wx/frame.h>
+#include <wx/spinctrl.h>
 #include <wx/stc/stc.h>
 #include <wx/toolbar.h>
 
@@ -53,7 +54,8 @@ FocusedTextTarget AppController::GetFocusedTextTarget() const {
     FocusedTextTarget target;
     wxWindow* focused = wxWindow::FindFocus();
     target.textEntry = dynamic_cast<wxTextEntry*>(focused);
-    if (target.textEntry || CaosEditorPanel::Around(focused)) return target;
+    target.numberField = dynamic_cast<wxSpinCtrl*>(focused);
+    if (target.textEntry || target.numberField || CaosEditorPanel::Around(focused)) return target;
     target.commandLine = CommandLinePanel::WithPrompt(focused);
     if (!target.commandLine) target.otherEditor = dynamic_cast<wxStyledTextCtrl*>(focused);
     return target;

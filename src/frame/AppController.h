@@ -33,6 +33,7 @@ class wxEvtHandler;
 class wxFrame;
 class wxMenu;
 class wxMenuBar;
+class wxSpinCtrl;
 class wxStyledTextCtrl;
 class wxTextEntry;
 class wxToolBar;
@@ -45,6 +46,7 @@ enum StatusField { ConnectionField, OriginField, GameField, CaretField };
 // The text control that the clipboard commands act on; at most one is set, none means the active CAOS editor.
 struct FocusedTextTarget {
     wxTextEntry* textEntry = nullptr;
+    wxSpinCtrl* numberField = nullptr;
     CommandLinePanel* commandLine = nullptr;
     wxStyledTextCtrl* otherEditor = nullptr;
 };

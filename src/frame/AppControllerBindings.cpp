@@ -192,7 +192,7 @@ CommandContext AppController::GetCommandContext() const {
         now.documentHasFile = !document->GetDocumentPath().empty();
     }
     const FocusedTextTarget target = GetFocusedTextTarget();
-    now.textFieldFocused = target.textEntry || target.commandLine || target.otherEditor;
+    now.textFieldFocused = target.textEntry || target.numberField || target.commandLine || target.otherEditor;
     now.textFieldReadOnly = (target.textEntry && !target.textEntry->IsEditable()) ||
                             (target.otherEditor && target.otherEditor->GetReadOnly());
     now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());

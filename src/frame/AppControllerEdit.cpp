@@ -30,6 +30,7 @@ void ChangeLine(wxStyledTextCtrl& control, int line, int command) {
 void AppController::EditFocusedText(int command) {
     const FocusedTextTarget target = GetFocusedTextTarget();
     if (target.textEntry) return RunTextCommand(command, *target.textEntry);
+    if (target.numberField) return RunTextCommand(command, *target.numberField);
     if (target.commandLine) return target.commandLine->GetPrompt().RunEditCommand(command);
     if (target.otherEditor) return RunTextCommand(command, *target.otherEditor);
 

@@ -2,6 +2,7 @@
 
 #include <wx/textentry.h>
 
+#include "platform/NumberField.h"
 #include "preferences/CommandIds.h"
 
 void RunTextCommand(int command, wxTextEntryBase& text) {
@@ -18,5 +19,18 @@ void RunTextCommand(int command, wxTextEntryBase& text) {
         return text.Undo();
     case CommandId::EditRedo:
         return text.Redo();
+    }
+}
+
+void RunTextCommand(int command, wxSpinCtrl& numberField) {
+    switch (command) {
+    case CommandId::EditCut:
+        return EditNumberField(numberField, NumberFieldEdit::Cut);
+    case CommandId::EditCopy:
+        return EditNumberField(numberField, NumberFieldEdit::Copy);
+    case CommandId::EditPaste:
+        return EditNumberField(numberField, NumberFieldEdit::Paste);
+    case CommandId::EditSelectAll:
+        return EditNumberField(numberField, NumberFieldEdit::SelectAll);
     }
 }

@@ -1,6 +1,7 @@
 #include "cobeditor/CobEditorPanel.h"
 
 #include <wx/simplebook.h>
+#include <wx/spinctrl.h>
 
 #include "cobeditor/CobMenus.h"
 #include "cobeditor/PumpCob.h"
@@ -216,4 +217,19 @@ TEST_F(CobeditorCobEditorPanel, TheGameChangesOnlyWhenTheUserWantsIt) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
     EXPECT_TRUE(answers.messages[0].StartsWith("2 open COB editors target a different game version."));
     EXPECT_TRUE(answers.messages[1].StartsWith("1 open COB editor targets a different game version."));
+}
+
+TEST_F(CobeditorCobEditorPanel, TheEditMenuServesNumbersAndTexts) {
+    CobEditorPanel& editor = Open();
+    Tree(editor).SelectKey({CobNode::Properties});
+    const auto isShown = [](const wxWindow& window) { return window.IsShownOnScreen(); };
+    auto* quantity = Find<wxSpinCtrl>(editor.GetChildren(), isShown);
+    quantity->SetValue(345);
+    quantity->SetFocus();
+    Choose(CommandId::EditSelectAll);
+    Choose(CommandId::EditCopy);
+    Find<wxTextCtrl>(editor.GetChildren(), isShown)->SetFocus();
+    Choose(CommandId::EditSelectAll);
+    Choose(CommandId::EditPaste);
+    EXPECT_EQ(editor.GetDocument().agents[0].name, "345");
 }
