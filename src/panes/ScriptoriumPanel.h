@@ -64,6 +64,10 @@ public:
 
     // What ties a script that is shown here to its editor.
     ScriptOrigin OriginOf(const ScriptTuple& script) const;
+    // The editor that shows the script from the present source; null when there is none.
+    CaosEditorPanel* FindOpenEditor(const ScriptTuple& script, bool activate) const;
+    // One of the offline scripts, as it opens in an editor.
+    wxString OfflineText(const ScriptTuple& script) const;
     // Gives the script as its source has it now. Scripts of files come before this returns; those of a game
     // come later, or never when the Scriptorium turns to something else meanwhile.
     void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
@@ -123,12 +127,10 @@ private:
     void ShowOfflineTree(const View& view);
 
     // ScriptoriumPanelFetch.cpp
-    CaosEditorPanel* FindOpenEditor(const ScriptTuple& script, bool activate) const;
     void FetchFromEngine(const ScriptTuple& script);
     void FetchSpecies(const ScriptTuple& species);
     bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
                                ScriptCollection& collection, wxString& error);
-    wxString OfflineText(const ScriptTuple& script) const;
     wxString LayOut(const ScriptEntry& entry) const;
     wxString BuildSpeciesText(const std::vector<ScriptEntry>& entries) const;
 

@@ -11,14 +11,19 @@
 #include "app/Preferences.h"
 #include "caos/CAOSSyntax.h"
 #include "editor/CaosEditorPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 
 namespace {
 
-bool ShowsScript(const CaosEditorPanel& editor, const ScriptTuple& script, int source) {
-    return ScriptTuple{editor.family, editor.genus, editor.species, editor.event} == script &&
-           editor.GetSourceKind() == source;
+// What the Scriptorium has read from a file or a folder, as it opens it.
+std::vector<CachedScript> CollectScriptoriumScripts(const ScriptoriumPanel* scriptorium) {
+    std::vector<CachedScript> scripts;
+    if (!scriptorium) return scripts;
+    for (const auto& [script, stored] : scriptorium->GetOfflineScripts().scripts)
+        scripts.push_back({script, scriptorium->OfflineText(script).utf8_string()});
+    return scripts;
 }
 
 } // namespace
@@ -103,6 +108,8 @@ void ScriptHitsFrame::Search() {
     Cancel();
     if (!HasCurrentScripts()) {
         if (!appFrame.IsScriptoriumDetached()) return SearchGame();
+        scripts = CollectScriptoriumScripts(appFrame.GetScriptoriumPanel());
+        scriptsEngine = appFrame.GetEngine();
     }
     SearchScripts();
 }
@@ -218,13 +225,10 @@ void ScriptHitsFrame::Take(SearchEnd& end) {
 void ScriptHitsFrame::OpenHit(ScriptHit hit) {
     const auto [family, genus, species, event] = hit.script;
     const int line = hit.line - 1;
-    appFrame.ShowScriptorium();
+    const ScriptoriumPanel* scriptorium = appFrame.ShowScriptorium();
     appFrame.ShowScriptInScriptorium(family, genus, species, event);
     if (!appFrame.IsScriptoriumDetached())
         return appFrame.OpenLiveScriptAsync(family, genus, species, event, line);
-
     appFrame.ScriptoriumFetchScript();
-    if (CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
-        editor && ShowsScript(*editor, hit.script, appFrame.GetScriptoriumSource()))
-        CaosEditorPanel::GoToLine(editor, line);
+    CaosEditorPanel::GoToLine(scriptorium->FindOpenEditor(hit.script, true), line);
 }

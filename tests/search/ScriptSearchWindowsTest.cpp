@@ -1,12 +1,13 @@
 #include <wx/notebook.h>
 #include <wx/uiaction.h>
 
+#include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "search/FindReferencesFrame.h"
 #include "search/ScriptSearchFrame.h"
 #include "support/InstalledScripts.h"
 #include "support/MainWindowTest.h"
-#include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -137,4 +138,38 @@ TEST_F(SearchWindows, TheNextTextCanBeTypedAtOnce) {
     keyboard.Char(WXK_RETURN);
     ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
     EXPECT_TRUE(WaitUntil([&] { return field->HasFocus(); }));
+}
+
+TEST_F(SearchWindows, AHitOpensItsScriptAtTheLine) {
+    const auto open = [this](long row) {
+        wxListEvent activation(wxEVT_LIST_ITEM_ACTIVATED, List().GetId());
+        activation.m_itemIndex = row;
+        List().ProcessWindowEvent(activation);
+    };
+    const auto place = [this] {
+        CaosEditorPanel* editor = frame->GetActiveCaosEditor();
+        if (!editor) return std::string();
+        wxStyledTextCtrl& code = *editor->control;
+        return ClassifierText({editor->family, editor->genus, editor->species, editor->event}) + ": " +
+               code.GetLine(code.GetCurrentLine()).Trim().Trim(false).utf8_string();
+    };
+    SearchFor("enum 3 1 7");
+    ASSERT_TRUE(Says("Found 1 matches across 1 scripts"));
+    open(0);
+    EXPECT_TRUE(WaitUntil([&] { return place() == "2 21 7 9: enum 3 1 7"; })) << place();
+
+    // The scripts of two folders, with the same numbers.
+    const TestFolder folder;
+    const std::string script = "* A toy\n* of wood\nscrp 2 21 7 9\n";
+    folder.Write("one/toy.cos", script + "slow\nendm\n");
+    folder.Write("two/toy.cos", script + "inst\nslow\nendm\n");
+    for (const char* name : {"one", "two"}) {
+        frame->GetScriptoriumPanel()->LoadBootstrap(wxString::FromUTF8((folder.path / name).string()));
+        frame->InvalidateScriptCaches();
+        SearchFor("slow");
+        ASSERT_TRUE(Says("Found 1 matches across 1 scripts (cached)"));
+        open(0);
+        EXPECT_EQ(place(), "2 21 7 9: slow");
+        EXPECT_NE(frame->GetActiveCaosEditor()->origin.path.Find(name), wxNOT_FOUND);
+    }
 }
