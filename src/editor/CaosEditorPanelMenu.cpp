@@ -1,6 +1,5 @@
 #include "editor/CaosEditorPanel.h"
 
-#include <wx/menu.h>
 #include <wx/stc/stc.h>
 #include <wx/utils.h>
 
@@ -20,15 +19,9 @@
 #include "search/ScriptTuple.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/MenuItems.h"
 
 namespace {
-
-wxMenuItem* AppendItem(wxMenu& menu, int id, const wxString& label, const std::function<void()>& action) {
-    wxMenuItem* item = menu.Append(id, label);
-    menu.Bind(
-        wxEVT_MENU, [action](wxCommandEvent&) { action(); }, item->GetId());
-    return item;
-}
 
 // An item that leads to the same window as a command of the menu bar.
 void AppendWindowItem(wxMenu& menu, int id, const wxString& label, int command,

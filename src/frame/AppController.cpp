@@ -15,10 +15,12 @@
 #include "frame/CompareCommands.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
+#include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
 #include "frame/ToolImages.h"
+#include "frame/WatchWindows.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/IAppFrame.h"
@@ -44,7 +46,9 @@ AppController::AppController(IAppFrame* owner)
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
       scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)),
-      scriptorium(std::make_unique<ScriptoriumCommands>(*owner, [this] { return EnsureConnected(true); })) {}
+      scriptorium(std::make_unique<ScriptoriumCommands>(*owner, [this] { return EnsureConnected(true); })),
+      driver(std::make_unique<GameDriver>(*this, *owner)),
+      watches(std::make_unique<WatchWindows>(*this, *owner)) {}
 
 AppController::~AppController() {
     *aliveToken = false;

@@ -20,12 +20,14 @@ class ScriptoriumCommands;
 class FadingToast;
 class FileChangeWatcher;
 class FindReplace;
+class GameDriver;
 class IAppFrame;
 class IDocument;
 class PopupFrame;
 class ReferenceCommands;
 class ScriptSearchWindows;
 class ThemeColors;
+class WatchWindows;
 struct CommandContext;
 struct DocumentType;
 class wxAcceleratorEntry;
@@ -93,6 +95,8 @@ public:
     CommandLineWindows& CommandLine() { return *commandLine; }
     ReferenceCommands& Reference() { return *reference; }
     ScriptoriumCommands& Scriptorium() { return *scriptorium; }
+    GameDriver& Driver() { return *driver; }
+    WatchWindows& Watches() { return *watches; }
     // Brings a free tool window to the front; makes it when there is none yet.
     template <typename Popup, typename Make>
     Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
@@ -178,6 +182,8 @@ private:
     const std::unique_ptr<ReferenceCommands> reference;
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;
     const std::unique_ptr<ScriptoriumCommands> scriptorium;
+    const std::unique_ptr<GameDriver> driver;
+    const std::unique_ptr<WatchWindows> watches;
     int appliedTheme = 0;
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile

@@ -7,15 +7,18 @@
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CaosProfile.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
 #include "frame/CompareCommands.h"
 #include "frame/DocumentTypes.h"
 #include "frame/FindReplace.h"
+#include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
 #include "frame/SeveralDocuments.h"
+#include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
 #include "preferences/CommandIds.h"
@@ -45,7 +48,11 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     const auto frame = [this](int id, void (IAppFrame::*run)()) {
         return Command{id, [this, run] { (owner->*run)(); }};
     };
-
+    const auto connected = [this](int id, void (*run)(IAppFrame&)) {
+        return Command{id, [this, run] {
+                           if (EnsureConnected(true)) run(*owner);
+                       }};
+    };
     const auto scripts = [this](int id, void (ScriptoriumCommands::*run)()) {
         return Command{id, [this, run] { (*scriptorium.*run)(); }};
     };
@@ -131,6 +138,18 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ToolsBitfieldCalc, [this] { reference->OpenBitfieldCalculator(); }},
         {CommandId::ToolsAnimString, [this] { reference->OpenAnimStringGenerator(); }},
 
+        {CommandId::DebugPauseResume, [this] { driver->TogglePause(); }},
+        {CommandId::DebugStep, [this] { driver->Step(); }},
+        {CommandId::DebugDriveGame, [this] { driver->ToggleDriving(); }},
+        {CommandId::DebugFastDrive, [this] { driver->ToggleFastDrive(); }},
+        {CommandId::DebugFlushInput, [this] { driver->FlushInput(); }},
+        {CommandId::DebugNewWatch, [this] { watches->AskForAgent(); }},
+        {CommandId::DebugGlobalWatch, [this] { watches->OpenGlobal(); }},
+        {CommandId::DebugHotWatch, [this] { watches->OpenHotspot(); }},
+        {CommandId::DebugCloseAllWatches, [this] { watches->CloseAll(); }},
+        connected(CommandId::DebugProfileStart, StartCaosProfile),
+        connected(CommandId::DebugProfileReport, SaveCaosProfile),
+
         {CommandId::HelpCaosReference, [this] { reference->ShowReferenceWindow(""); }},
         {CommandId::HelpDecodeTables, [this] { reference->SearchDecodeTables(); }},
         {CommandId::HelpAlphabeticalGuide, [this] { reference->ShowAlphabeticalGuide(); }},
@@ -206,6 +225,10 @@ CommandContext AppController::GetCommandContext() const {
     now.popupCommandLineShown = commandLine->IsPopupShown();
     now.debugMonitorShown = owner->IsDebugMonitorShown();
     now.agentInspectorShown = owner->IsAgentInspectorShown();
+    now.paused = driver->IsPaused();
+    now.driving = driver->IsDriving();
+    now.fastDrive = driver->IsFastDrive();
+    now.hasWatchWindows = watches->HasAny();
     now.legacyVariableCommentsShown =
         owner->IsVariablesShown() && owner->GetVariablesPanel()->LegacyCommentCount() > 0;
     return now;

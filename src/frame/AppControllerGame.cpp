@@ -23,6 +23,7 @@
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/FileLookup.h"
@@ -159,6 +160,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), GameField);
 
     const bool isOtherGame = owner->GetClassifierNames().gameVersion != version;
+    driver->Forget();
     owner->InvalidateScriptCaches();
     LoadGameData(version);
     LoadCatalogueNames(version);
@@ -174,6 +176,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
         BuildToolBar(toolBar, &window, version);
     }
     QueryEngineEdition();
+    driver->AskForPauseState();
     for (int i = 0; i < owner->GetDocumentCount(); ++i)
         owner->GetDocument(i)->GameChanged();
 }

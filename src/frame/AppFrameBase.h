@@ -97,6 +97,15 @@ public:
     void SendToCommandLine(const wxString& text) override;
     void ShowSnippetManager(SnippetManagerRequest request, const wxString& text) override;
 
+    // Debug Monitor, Agent Inspector and watch windows.
+    void ShowDebugMonitor() override { ShowTool(ToolWindow::DebugMonitor); }
+    void ToggleDebugMonitor() override { ToggleTool(ToolWindow::DebugMonitor); }
+    bool IsDebugMonitorShown() override { return IsToolShown(ToolWindow::DebugMonitor); }
+    void ShowAgentInspector() override { ShowTool(ToolWindow::AgentInspector); }
+    void ToggleAgentInspector() override { ToggleTool(ToolWindow::AgentInspector); }
+    bool IsAgentInspectorShown() override { return IsToolShown(ToolWindow::AgentInspector); }
+    void CreateWatchWindow(int family, int genus, int species, int uniqueId) override;
+
     // The current game's data.
     GameConnection& GetGameConnection() override { return connection; }
     AsyncGameExecutor& GetAsyncExecutor() override { return executor; }
@@ -256,6 +265,7 @@ private:
 
     void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
     void ForgetLiveScripts();
+    void ClearAgentInspector();
 
     GameConnection connection;
     AsyncGameExecutor executor;

@@ -6,6 +6,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/GameDriver.h"
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
 #include "preferences/CommandIds.h"
@@ -85,6 +86,7 @@ void AppFrameBase::RefreshDocumentItems() {
 }
 
 void AppFrameBase::OnClose(wxCloseEvent& event) {
+    controller->Driver().StopDriving();
     const auto mayDropSnippets = [this] { return controller->CommandLine().ConfirmDiscardSnippets(); };
     if (!ConfirmUnsavedDocuments(*this, mayDropSnippets)) {
         if (event.CanVeto()) event.Veto();

@@ -12,6 +12,9 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/GameDriver.h"
+#include "inspect/AgentInspectorPanel.h"
+#include "inspect/DebugMonitorPanel.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/ToolPanel.h"
 
@@ -71,6 +74,8 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
     const bool leavesEngine = connection.IsOpen() && !HaveSameEngine(connection.GetGameVersion(), version);
     if (leavesEngine || (stopsDetection && !connection.IsOpen())) EndConnection();
 
+    if (auto* monitor = GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->Clear();
+    ClearAgentInspector();
     gameVersion = version;
     controller->UpdateForGameVersion(version);
     ForgetLiveScripts();
@@ -87,10 +92,16 @@ void AppFrameBase::ForgetLiveScripts() {
 
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     detectionPending = false; // its result would replace a connection that works
+    ClearAgentInspector();
     gameVersion = version;
     if (!IsSameCopy(GetEngine(), shownEngine)) ForgetLiveScripts();
     controller->UpdateForGameVersion(version);
     UpdateLayout();
+}
+
+// Its agents are those of the game before.
+void AppFrameBase::ClearAgentInspector() {
+    if (auto* inspector = GetPanel<AgentInspectorPanel>(ToolWindow::AgentInspector)) inspector->Clear();
 }
 
 EngineRecord AppFrameBase::GetEngine() {
@@ -99,6 +110,8 @@ EngineRecord AppFrameBase::GetEngine() {
 
 void AppFrameBase::EndConnection() {
     detectionPending = false;
+    if (auto* monitor = GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->StopContext();
+    controller->Driver().Forget();
     connection.Disconnect();
     executor.Disconnect();
     controller->UpdateTitleAndStatus();

@@ -9,6 +9,7 @@
 #include "frame/CompareCommands.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
+#include "frame/WatchWindows.h"
 #include "panes/OutputPanel.h"
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
@@ -139,6 +140,10 @@ void AppFrameBase::SendToCommandLine(const wxString& text) {
     if (CommandLinePanel* popup = controller->CommandLine().ShownPopupPanel()) return popup->InsertText(text);
     ShowCommandLine();
     GetCommandLinePanel()->InsertText(text);
+}
+
+void AppFrameBase::CreateWatchWindow(int family, int genus, int species, int uniqueId) {
+    controller->Watches().Open({family, genus, species, uniqueId});
 }
 
 void AppFrameBase::ShowSnippetManager(SnippetManagerRequest request, const wxString& text) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "commandline/CommandLinePanel.h"
+#include "inspect/AgentInspectorPanel.h"
+#include "inspect/DebugMonitorPanel.h"
 #include "panes/NavigationPanel.h"
 #include "panes/OutputPanel.h"
 #include "panes/ScriptoriumPanel.h"
@@ -42,7 +44,9 @@ const std::vector<ToolWindowKind>& ToolWindowKinds() {
         {ToolWindow::Variables, "Variables", Make<VariablesPanel>, "variables", wxRIGHT, 250, 150, true, false, {10, 0, 5, 15}},
         {ToolWindow::ErrorOutput, "Error Output", MakeErrorOutput, "errors", wxBOTTOM, 150, 80, false, true, {}},
         {ToolWindow::ScriptOutput, "Script Output", MakeScriptOutput, "output", wxBOTTOM, 150, 80, false, true, {}},
+        {ToolWindow::DebugMonitor, "Debug Monitor", Make<DebugMonitorPanel>, "debugmonitor", wxBOTTOM, 150, 80, true, false, {0, 15, 20, 5}},
         {ToolWindow::CommandLine, "Command Line", MakeCommandLine, "commandline", wxBOTTOM, 200, 100, true, false, {0, 12, 20, 8}},
+        {ToolWindow::AgentInspector, "Agent Inspector", Make<AgentInspectorPanel>, "agentinspector", wxRIGHT, 250, 150, true, false, {15, 0, 5, 15}},
     };
     // clang-format on
     return kinds;

@@ -9,7 +9,16 @@ class ToolPanel;
 class wxWindow;
 
 // The windows beside the documents.
-enum class ToolWindow { Scriptorium, Navigation, Variables, ErrorOutput, ScriptOutput, CommandLine };
+enum class ToolWindow {
+    Scriptorium,
+    Navigation,
+    Variables,
+    ErrorOutput,
+    ScriptOutput,
+    DebugMonitor,
+    CommandLine,
+    AgentInspector,
+};
 
 // All that both layouts know of such a window.
 struct ToolWindowKind {

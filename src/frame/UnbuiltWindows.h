@@ -6,8 +6,6 @@
 // opens one. Whoever adds such a window moves its lines to AppFrameBase or to the two layouts.
 class UnbuiltWindows : public IAppFrame {
 public:
-    // The controller's windows.
-    void CreateWatchWindow(int, int, int, int) override {}
 
     // World-patch documents.
     PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
@@ -18,11 +16,4 @@ public:
     PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
     void ActivatePatchChild(PatchEditorPanel*) override {}
 
-    // Debug Monitor and Agent Inspector.
-    void ShowDebugMonitor() override {}
-    void ToggleDebugMonitor() override {}
-    bool IsDebugMonitorShown() override { return false; }
-    void ShowAgentInspector() override {}
-    void ToggleAgentInspector() override {}
-    bool IsAgentInspectorShown() override { return false; }
 };

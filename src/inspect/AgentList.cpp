@@ -18,6 +18,12 @@ AgentKey ReadAgent(const int* numbers) {
 
 } // namespace
 
+AgentKey AgentKey::Group() const {
+    if (unid != -1) return {family, genus, species, -1};
+    if (species != -1) return {family, genus, -1, -1};
+    return genus != -1 ? AgentKey{family, -1, -1, -1} : AgentKey{};
+}
+
 std::string BuildAgentListQuery(GameVersion game) {
     const std::string number = std::string("\n") + NumberOutputWord(game) + ' ';
     const std::string text = std::string("\n") + TextOutputWord(game) + ' ';

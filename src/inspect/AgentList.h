@@ -15,6 +15,7 @@ struct AgentKey {
 
     auto operator<=>(const AgentKey&) const = default;
     bool IsAgent() const { return unid >= 0; }
+    AgentKey Group() const; // the next larger one; that of a family holds all agents
 };
 
 // Asks for all agents of the world. The game is Creatures 2 or a later one.

@@ -152,4 +152,8 @@ inline constexpr int AgentTrack = 6146;
 // Context menu of the output panes.
 inline constexpr int OutputClear = 6500;
 
+// Context menu of the Debug Monitor, which answers it before the Window menu can.
+inline constexpr int DebugMonitorClear = 6600;
+inline constexpr int DebugMonitorOpenScript = 6601;
+
 } // namespace CommandId

@@ -10,19 +10,6 @@ namespace {
 constexpr int commandsToBuild[] = {
     CommandId::FileSaveAsPatch,
     CommandId::EditPreferences,
-    CommandId::ViewDebugMonitor,
-    CommandId::ViewAgentInspector,
-    CommandId::DebugPauseResume,
-    CommandId::DebugStep,
-    CommandId::DebugDriveGame,
-    CommandId::DebugFastDrive,
-    CommandId::DebugFlushInput,
-    CommandId::DebugNewWatch,
-    CommandId::DebugGlobalWatch,
-    CommandId::DebugHotWatch,
-    CommandId::DebugCloseAllWatches,
-    CommandId::DebugProfileStart,
-    CommandId::DebugProfileReport,
 };
 
 } // namespace

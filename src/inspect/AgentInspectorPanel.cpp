@@ -1,0 +1,73 @@
+#include "inspect/AgentInspectorPanel.h"
+
+#include <wx/sizer.h>
+#include <wx/treectrl.h>
+
+#include "app/ThemeColors.h"
+#include "connection/AsyncGameExecutor.h"
+#include "inspect/WatchedGame.h"
+#include "window/IAppFrame.h"
+#include "window/ListColours.h"
+
+namespace {
+
+constexpr int refreshMilliseconds = 3000;
+
+} // namespace
+
+AgentInspectorPanel::AgentInspectorPanel(wxWindow* parent, IAppFrame* appFrame)
+    : ToolPanel(parent), tree(new wxTreeCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                                             wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT)),
+      appFrame(appFrame) {
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(tree, wxSizerFlags(1).Expand());
+    SetSizer(sizer);
+    tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &AgentInspectorPanel::OnItemActivated, this);
+    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &AgentInspectorPanel::OnItemRightClick, this);
+    Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Refresh(); });
+    Clear();
+    AgentInspectorPanel::ApplyTheme(CurrentThemeColors());
+}
+
+AgentInspectorPanel::~AgentInspectorPanel() {
+    *alive = false;
+}
+
+void AgentInspectorPanel::ApplyTheme(const ThemeColors& colours) {
+    ApplyListColours(*this, colours);
+    ApplyListColours(*tree, colours);
+}
+
+void AgentInspectorPanel::OnShown(bool shown) {
+    isRefreshing = shown;
+    if (!shown)
+        refreshTimer.Stop();
+    else if (!refreshTimer.IsRunning())
+        refreshTimer.StartOnce(refreshMilliseconds);
+}
+
+void AgentInspectorPanel::Refresh() {
+    if (!isRefreshing) return;
+    if (!CanInspectGame(*appFrame)) {
+        refreshTimer.StartOnce(refreshMilliseconds);
+        return;
+    }
+    const GameVersion game = appFrame->GetGameVersion();
+    const auto complete = [this, alive = alive, game](bool answered, const std::string& reply,
+                                                      int resultCode) {
+        if (!*alive) return;
+        // Another game may have been chosen meanwhile, whose agents have other names.
+        if (answered && resultCode == 0 && game == appFrame->GetGameVersion())
+            ShowAgents(ReadAgentList(game, reply));
+        if (isRefreshing) refreshTimer.StartOnce(refreshMilliseconds);
+    };
+    appFrame->GetAsyncExecutor().Post(BuildAgentListQuery(game), complete);
+}
+
+void AgentInspectorPanel::OnItemActivated(wxTreeEvent& event) {
+    const AgentKey agent = KeyOf(event.GetItem());
+    if (agent.IsAgent())
+        appFrame->CreateWatchWindow(agent.family, agent.genus, agent.species, agent.unid);
+    else
+        tree->Toggle(event.GetItem());
+}

@@ -1,0 +1,57 @@
+#include "inspect/AgentInspectorPanel.h"
+
+#include <wx/msgdlg.h>
+#include <wx/treectrl.h>
+
+#include "inspect/AgentCommands.h"
+#include "inspect/WatchedGame.h"
+#include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
+#include "window/MenuItems.h"
+
+void AgentInspectorPanel::OnItemRightClick(wxTreeEvent& event) {
+    const auto menu = BuildContextMenu(event.GetItem());
+    if (!menu) return;
+    tree->SelectItem(event.GetItem());
+    tree->PopupMenu(menu.get());
+}
+
+std::unique_ptr<wxMenu> AgentInspectorPanel::BuildContextMenu(const wxTreeItemId& item) {
+    const AgentKey agent = KeyOf(item);
+    if (!IsListed(agent)) return nullptr;
+    auto menu = std::make_unique<wxMenu>();
+    if (agent.IsAgent()) {
+        AppendItem(*menu, CommandId::AgentWatch, "Watch Agent", [this, agent] {
+            appFrame->CreateWatchWindow(agent.family, agent.genus, agent.species, agent.unid);
+        });
+        menu->AppendSeparator();
+        AppendItem(*menu, CommandId::AgentKill, "Kill Agent", [this, agent] { Kill(agent); });
+    }
+    AppendItem(*menu, CommandId::AgentKillAllOfType, "Kill All of Type",
+               [this, agent] { KillAllOfType(agent); });
+    if (agent.IsAgent() && IsC3Era(appFrame->GetGameVersion())) {
+        menu->AppendSeparator();
+        AppendItem(*menu, CommandId::AgentCenterCamera, "Center Camera on Agent",
+                   [this, agent] { AskGame(*appFrame, BuildCentreCamera(agent.unid)); });
+        AppendItem(*menu, CommandId::AgentTrack, "Track Agent",
+                   [this, agent] { AskGame(*appFrame, BuildTrackAgent(agent.unid)); });
+    }
+    return menu;
+}
+
+// While a question stands the player can load another world, where the number is another agent's.
+
+void AgentInspectorPanel::Kill(const AgentKey& agent) {
+    const int answer = wxMessageBox("Kill this agent?", "Confirm Kill", wxYES_NO | wxICON_QUESTION, this);
+    if (answer == wxYES && IsListed(agent))
+        AskGame(*appFrame, BuildKillAgent(appFrame->GetGameVersion(), agent));
+}
+
+void AgentInspectorPanel::KillAllOfType(const AgentKey& agent) {
+    const AgentKey type{agent.family, agent.genus, agent.species, -1};
+    const wxString question =
+        wxString::Format("Kill all agents of type %d %d %d?", type.family, type.genus, type.species);
+    const int answer = wxMessageBox(question, "Confirm Kill All", wxYES_NO | wxICON_QUESTION, this);
+    if (answer == wxYES && nodes.contains(type))
+        AskGame(*appFrame, BuildKillAllOfType(appFrame->GetGameVersion(), type));
+}

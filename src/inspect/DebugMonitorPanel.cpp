@@ -1,0 +1,83 @@
+#include "inspect/DebugMonitorPanel.h"
+
+#include <utility>
+
+#include <wx/button.h>
+#include <wx/sizer.h>
+#include <wx/stc/stc.h>
+#include <wx/textctrl.h>
+
+#include "app/ThemeColors.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
+#include "inspect/WatchedGame.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+constexpr int pollMilliseconds = 1000;
+
+} // namespace
+
+DebugMonitorPanel::DebugMonitorPanel(wxWindow* parent, IAppFrame* appFrame)
+    : ToolPanel(parent), output(new wxStyledTextCtrl(this)),
+      filter(new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER)),
+      scrollButton(new wxButton(this, wxID_ANY, "Scroll to Bottom")), appFrame(appFrame) {
+    SetUpView();
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(MakeFilterRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
+    sizer->Add(output, wxSizerFlags(1).Expand());
+    sizer->Add(MakeButtonRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
+    SetSizer(sizer);
+    Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Poll(); });
+    ToolPanel::ApplyPreferences();
+    DebugMonitorPanel::ApplyTheme(CurrentThemeColors());
+}
+
+DebugMonitorPanel::~DebugMonitorPanel() {
+    *alive = false;
+}
+
+void DebugMonitorPanel::OnShown(bool shown) {
+    isPolling = shown;
+    if (!shown) {
+        pollTimer.Stop();
+        return StopContext();
+    }
+    AskForContext();
+    if (!pollTimer.IsRunning()) pollTimer.StartOnce(pollMilliseconds);
+}
+
+void DebugMonitorPanel::Poll() {
+    if (!isPolling) return;
+    if (!CanInspectGame(*appFrame)) {
+        pollTimer.StartOnce(pollMilliseconds);
+        return;
+    }
+    AskForContext();
+    const auto complete = [this, alive = alive, game = appFrame->GetGameVersion()](
+                              bool answered, const std::string& reply, int resultCode) {
+        if (!*alive) return;
+        if (answered && resultCode == 0) Add(ReadDebugLines(game, reply));
+        if (!answered) hasContext = false; // the engine that answers next knows nothing of it
+        if (isPolling) pollTimer.StartOnce(pollMilliseconds);
+    };
+    appFrame->GetAsyncExecutor().Post("dbg: poll", complete);
+}
+
+void DebugMonitorPanel::AskForContext() {
+    if (hasContext || !CanInspectGame(*appFrame) || !appFrame->HasExtendedDebugSupport()) return;
+    hasContext = true;
+    const auto complete = [this, alive = alive](bool answered, const std::string& reply, int resultCode) {
+        if (!*alive) return;
+        hasContext = answered && !appFrame->GetGameConnection().ReplyReportsError(resultCode, reply);
+        if (!isPolling) StopContext(); // the panel was hidden meanwhile
+    };
+    appFrame->GetAsyncExecutor().Post("dbg: ctag 1", complete);
+}
+
+// Goes over the window's own connection: the other one can end before it has sent what waits.
+void DebugMonitorPanel::StopContext() {
+    const bool mustTell = std::exchange(hasContext, false);
+    if (mustTell && appFrame->GetGameConnection().HasAnswered()) AskGame(*appFrame, "dbg: ctag 0");
+}

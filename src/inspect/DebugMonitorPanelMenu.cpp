@@ -1,0 +1,62 @@
+#include "inspect/DebugMonitorPanel.h"
+
+#include <wx/stc/stc.h>
+#include <wx/utils.h>
+
+#include "caos/ClassifierNames.h"
+#include "preferences/CommandIds.h"
+#include "window/IAppFrame.h"
+#include "window/MenuItems.h"
+
+const DebugLineEntry* DebugMonitorPanel::EntryAt(int position) const {
+    return position < 0 ? nullptr : log.EntryAtViewLine(output->LineFromPosition(position));
+}
+
+void DebugMonitorPanel::OnDoubleClick(wxStyledTextEvent& event) {
+    const DebugLineEntry* entry = EntryAt(event.GetPosition());
+    if (entry && entry->HasScript()) OpenScript(*entry);
+}
+
+void DebugMonitorPanel::ShowContext(wxStyledTextEvent& event) {
+    const DebugLineEntry* entry = EntryAt(event.GetPosition());
+    if (!entry || !entry->hasContext) return output->CallTipCancel();
+    const ScriptTuple& script = entry->script;
+    wxString tip = "Script: " + ClassifierText(script);
+    if (!entry->HasScript()) tip += "\n(no script context)";
+    const ClassifierNames& names = appFrame->GetClassifierNames();
+    const auto addName = [&](const char* title, const std::string& name) {
+        if (!name.empty()) tip += title + wxString::FromUTF8(name);
+    };
+    if (entry->HasScript()) {
+        addName("\nAgent: ", names.SpeciesName(script.family, script.genus, script.species));
+        addName("\nEvent: ", names.EventName(script.event));
+    }
+    output->CallTipShow(output->PositionFromLine(output->LineFromPosition(event.GetPosition())), tip);
+}
+
+void DebugMonitorPanel::OnContextMenu(wxContextMenuEvent&) {
+    const wxPoint mouse = output->ScreenToClient(wxGetMousePosition());
+    const int position = output->PositionFromPointClose(mouse.x, mouse.y);
+    output->PopupMenu(BuildContextMenu(position < 0 ? -1 : output->LineFromPosition(position)).get());
+}
+
+std::unique_ptr<wxMenu> DebugMonitorPanel::BuildContextMenu(int line) {
+    const DebugLineEntry* entry = log.EntryAtViewLine(line);
+    const bool canOpen = entry && entry->HasScript();
+    const bool canCopy = !output->GetSelectionEmpty();
+    auto menu = std::make_unique<wxMenu>();
+    const auto add = [&](int id, const char* label, bool enabled, const std::function<void()>& run) {
+        AppendItem(*menu, id, label, run)->Enable(enabled);
+        // The main window has rules of its own for some of these commands.
+        menu->Bind(
+            wxEVT_UPDATE_UI, [enabled](wxUpdateUIEvent& event) { event.Enable(enabled); }, id);
+    };
+    add(CommandId::DebugMonitorOpenScript, "Open Script", canOpen,
+        [this, entry = canOpen ? *entry : DebugLineEntry{}] { OpenScript(entry); });
+    menu->AppendSeparator();
+    add(wxID_COPY, "Copy", canCopy, [this] { output->Copy(); });
+    add(wxID_SELECTALL, "Select All", true, [this] { output->SelectAll(); });
+    menu->AppendSeparator();
+    add(CommandId::DebugMonitorClear, "Clear", true, [this] { Clear(); });
+    return menu;
+}

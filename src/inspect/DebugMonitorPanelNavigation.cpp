@@ -1,0 +1,63 @@
+#include "inspect/DebugMonitorPanel.h"
+
+#include <optional>
+
+#include <wx/stc/stc.h>
+
+#include "app/CreaturesText.h"
+#include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
+#include "connection/ScriptQueries.h"
+#include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
+#include "inspect/SourceStatement.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+
+namespace {
+
+CaosEditorPanel* FindEditor(IAppFrame& frame, const ScriptTuple& script, bool activate) {
+    return frame.FindCaosEditorByClassifier(script.family, script.genus, script.species, script.event,
+                                            ScriptOrigin::RunningEngine, activate);
+}
+
+// Shows the statement that wrote the line. The source may be empty; else it is as the engine keeps it, and
+// the editor has it in a layout of its own.
+void ShowWritingStatement(CaosEditorPanel& editor, const std::string& source, const DebugLineEntry& entry) {
+    const SourceStatement found = FindStatementAt(source, entry.offset);
+    wxStyledTextCtrl& code = *editor.control;
+    for (const wxString& text : {DecodeCreaturesText(std::string(found.statement)),
+                                 DecodeCreaturesText(std::string(found.word)), entry.text}) {
+        const int place = text.empty() ? -1 : code.FindText(0, code.GetLength(), text, wxSTC_FIND_MATCHCASE);
+        if (place < 0) continue;
+        const int line = code.LineFromPosition(place);
+        ShowRange(code, code.PositionFromLine(line), code.PositionFromLine(line));
+        return editor.HighlightLine(line);
+    }
+}
+
+} // namespace
+
+void DebugMonitorPanel::OpenScript(const DebugLineEntry& entry) {
+    CaosEditorPanel* editor = FindEditor(*appFrame, entry.script, true);
+    const bool canFetch = appFrame->GetGameConnection().IsOpen();
+    if (editor && (entry.offset < 0 || !canFetch)) return ShowWritingStatement(*editor, "", entry);
+    if (!canFetch) return;
+    const auto complete = [this, alive = alive, entry,
+                           wasOpen = editor != nullptr](bool found, const std::string& source) {
+        if (*alive) ShowFetchedScript(entry, found ? source : std::string(), wasOpen);
+    };
+    const ScriptTuple& script = entry.script;
+    appFrame->GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
+                                                complete);
+}
+
+void DebugMonitorPanel::ShowFetchedScript(const DebugLineEntry& entry, const std::string& source,
+                                          bool wasOpen) {
+    // Somebody who goes on typing in a script stays there.
+    const bool activate = !CaosEditorPanel::Around(FindFocus());
+    CaosEditorPanel* editor = FindEditor(*appFrame, entry.script, activate);
+    if (!editor && !wasOpen && !source.empty())
+        editor = OpenFetchedScript(*appFrame, entry.script, source, activate);
+    if (editor) ShowWritingStatement(*editor, PlainReply(appFrame->GetGameVersion(), source), entry);
+}

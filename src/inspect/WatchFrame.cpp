@@ -1,0 +1,179 @@
+#include "inspect/WatchFrame.h"
+
+#include <algorithm>
+
+#include <wx/button.h>
+#include <wx/choice.h>
+#include <wx/listctrl.h>
+#include <wx/sizer.h>
+#include <wx/splitter.h>
+#include <wx/stattext.h>
+#include <wx/textdlg.h>
+
+#include "app/ThemeColors.h"
+#include "caos/ClassifierNames.h"
+#include "commandline/OutputForms.h"
+#include "inspect/WatchSourceView.h"
+#include "window/IAppFrame.h"
+#include "window/ListColours.h"
+
+namespace {
+
+constexpr int widestNameColumn = 150;
+constexpr char notReadYet[] = "...";
+
+// Asks for both parts of an expression. False when the user cancels.
+bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression& expression) {
+    wxTextEntryDialog name(parent, "Display name:", caption, expression.name);
+    if (name.ShowModal() != wxID_OK) return false;
+    wxTextEntryDialog caos(parent, "CAOS expression:", caption, expression.caos);
+    if (caos.ShowModal() != wxID_OK) return false;
+    expression = {name.GetValue(), caos.GetValue()};
+    return true;
+}
+
+int WidestOf(wxListCtrl& list, int column) {
+    int width = 0;
+    for (const int fit : {wxLIST_AUTOSIZE, wxLIST_AUTOSIZE_USEHEADER}) {
+        list.SetColumnWidth(column, fit);
+        width = std::max(width, list.GetColumnWidth(column));
+    }
+    return width;
+}
+
+} // namespace
+
+WatchFrame::WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const AgentKey& target)
+    : PopupFrame(appFrame.GetFrameWindow(), "", wxSize(700, 400), WhenClosed::Destroy),
+      setChoice(new wxChoice(panel, wxID_ANY)),
+      splitter(new wxSplitterWindow(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                                    wxSP_3D | wxSP_LIVE_UPDATE)),
+      list(new wxListCtrl(splitter, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                          wxLC_REPORT | wxLC_SINGLE_SEL)),
+      source(new WatchSourceView(splitter, appFrame)), appFrame(appFrame), follower(follower),
+      target(target) {
+    UpdateTitle();
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(MakeToolbar(), wxSizerFlags().Expand().Border(wxTOP | wxBOTTOM, FromDIP(4)));
+    sizer->Add(splitter, wxSizerFlags(1).Expand());
+    panel->SetSizer(sizer);
+    SetUpList();
+    source->Hide();
+    splitter->SetMinimumPaneSize(FromDIP(80));
+    splitter->Initialize(list);
+    ShowSource(Requests().CanAskForScript());
+
+    Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
+    timer.StartOnce(refreshMilliseconds);
+}
+
+WatchFrame::~WatchFrame() {
+    *alive = false;
+}
+
+WatchRequests WatchFrame::Requests() const {
+    const GameVersion game = appFrame.GetGameVersion();
+    return {game, target, GameLanguage{appFrame.GetSyntax(), game, appFrame.IsOrvaneEdition()}.HotspotWord()};
+}
+
+void WatchFrame::UpdateTitle() {
+    if (target.unid == hotspotWatch) return SetTitle("Watch - Hotspot");
+    if (!target.IsAgent()) return SetTitle("Watch - Global");
+    const std::string name =
+        appFrame.GetClassifierNames().SpeciesName(target.family, target.genus, target.species);
+    const wxString quoted = name.empty() ? wxString() : " \"" + wxString::FromUTF8(name) + "\"";
+    SetTitle(wxString::Format("Watch - <%d,%d,%d>%s [targ agnt %d]", target.family, target.genus,
+                              target.species, quoted, target.unid));
+}
+
+wxSizer* WatchFrame::MakeToolbar() {
+    FillSetChoice();
+    setChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { LoadExpressionSet(); });
+    auto* save = new wxButton(panel, wxID_ANY, "Save...", wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+    save->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { SaveExpressionSet(); });
+    auto* remove = new wxButton(panel, wxID_ANY, "Delete", wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+    remove->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { DeleteExpressionSet(); });
+
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    const auto place = [this](int share, int sides) {
+        return wxSizerFlags(share).CentreVertical().Border(sides, FromDIP(4));
+    };
+    row->Add(new wxStaticText(panel, wxID_ANY, "Expressions:"), place(0, wxLEFT));
+    row->Add(setChoice, place(1, wxLEFT));
+    row->Add(save, place(0, wxLEFT));
+    row->Add(remove, place(0, wxLEFT | wxRIGHT));
+    return row;
+}
+
+void WatchFrame::SetUpList() {
+    list->AppendColumn("CAOS");
+    list->AppendColumn("Value");
+    for (const WatchExpression& expression : Requests().DefaultExpressions())
+        AddExpression(expression);
+
+    // On an empty place only the second of these comes.
+    const auto showMenu = [this] { list->PopupMenu(BuildContextMenu().get()); };
+    list->Bind(wxEVT_LIST_ITEM_RIGHT_CLICK, [showMenu](wxListEvent&) { showMenu(); });
+    list->Bind(wxEVT_RIGHT_UP, [this, showMenu](wxMouseEvent& event) {
+        int flags = 0;
+        if (list->HitTest(event.GetPosition(), flags) == wxNOT_FOUND) showMenu();
+    });
+    list->Bind(wxEVT_LIST_KEY_DOWN, &WatchFrame::OnKey, this);
+    list->Bind(wxEVT_LIST_ITEM_ACTIVATED, &WatchFrame::OnValueActivated, this);
+    list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
+        event.Skip();
+        const int rest = list->GetClientSize().x - list->GetColumnWidth(0);
+        if (rest > 0) list->SetColumnWidth(1, rest);
+    });
+}
+
+void WatchFrame::ApplyTheme(const ThemeColors& colours) {
+    PopupFrame::ApplyTheme(colours);
+    ApplyPanelColours(*panel, colours);
+    source->ApplyTheme(colours);
+}
+
+void WatchFrame::AddExpression(const WatchExpression& expression) {
+    expressions.push_back(expression);
+    const long row = list->InsertItem(list->GetItemCount(), expression.name);
+    list->SetItem(row, 1, notReadYet);
+    ExpressionsChanged();
+}
+
+void WatchFrame::PromptAddExpression() {
+    WatchExpression expression;
+    if (AskForExpression(this, "Add Expression", expression)) AddExpression(expression);
+}
+
+void WatchFrame::EditSelectedExpression() {
+    const int row = SelectedRow();
+    if (row < 0 || !AskForExpression(this, "Edit Expression", expressions[static_cast<std::size_t>(row)]))
+        return;
+    list->SetItem(row, 0, expressions[static_cast<std::size_t>(row)].name);
+    list->SetItem(row, 1, notReadYet);
+    ExpressionsChanged();
+}
+
+void WatchFrame::DeleteSelectedExpression() {
+    const int row = SelectedRow();
+    if (row < 0) return;
+    expressions.erase(expressions.begin() + row);
+    list->DeleteItem(row);
+    ExpressionsChanged();
+}
+
+int WatchFrame::SelectedRow() const {
+    return static_cast<int>(list->GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED));
+}
+
+void WatchFrame::ExpressionsChanged() {
+    asksOneByOne = false;
+    ++generation;
+    FitColumns();
+}
+
+void WatchFrame::FitColumns() {
+    const int names = std::min(WidestOf(*list, 0), FromDIP(widestNameColumn));
+    list->SetColumnWidth(0, names);
+    list->SetColumnWidth(1, std::max(WidestOf(*list, 1), list->GetClientSize().x - names));
+}

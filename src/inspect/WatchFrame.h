@@ -1,0 +1,98 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include <wx/timer.h>
+
+#include "app/WatchSet.h"
+#include "inspect/WatchRequests.h"
+#include "window/PopupFrame.h"
+
+class IAgentFollower;
+class IAppFrame;
+class WatchSourceView;
+class wxChoice;
+class wxListCtrl;
+class wxListEvent;
+class wxMenu;
+class wxSizer;
+class wxSplitterWindow;
+
+// A watch window: the values of some expressions in the running game, read once a second, and the script that
+// the watched agent runs.
+class WatchFrame : public PopupFrame {
+public:
+    WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const AgentKey& target);
+    ~WatchFrame() override;
+
+    void ApplyTheme(const ThemeColors& colours) override;
+
+    // Reads all values anew. `whenDone` is called at the end, or at once when nothing can be read now; a
+    // window that is destroyed meanwhile only lets go of it.
+    void RefreshFromGame(const std::function<void()>& whenDone);
+
+    void AddExpression(const WatchExpression& expression);
+    std::unique_ptr<wxMenu> BuildContextMenu();
+
+    wxChoice* const setChoice; // the saved sets of expressions
+    wxSplitterWindow* const splitter;
+    wxListCtrl* const list;
+    WatchSourceView* const source;
+
+private:
+    static constexpr int refreshMilliseconds = 1000;
+
+    WatchRequests Requests() const;
+    void UpdateTitle();
+
+    // The list of expressions.
+    wxSizer* MakeToolbar();
+    void SetUpList();
+    void PromptAddExpression();
+    void EditSelectedExpression();
+    void DeleteSelectedExpression();
+    int SelectedRow() const; // -1 when there is none
+    void ExpressionsChanged();
+    void FitColumns();
+
+    // WatchFrameSets.cpp
+    void FillSetChoice();
+    void LoadExpressionSet();
+    void SaveExpressionSet();
+    void DeleteExpressionSet();
+
+    // WatchFrameRefresh.cpp
+    using Done = std::function<void()>;
+    void OnTimer();
+    void RefreshAll(const Done& done);
+    void RefreshRow(std::size_t row, unsigned generation, const Done& done);
+    void RefreshSource(const Done& done);
+    void FetchSource(const RunningScript& running, const Done& done);
+    void ShowInRow(std::size_t row, const wxString& value);
+
+    // WatchFrameMenu.cpp
+    void OnKey(wxListEvent& event);
+    void ShowSource(bool show);
+    void OpenScriptInEditor();
+    void SetRefreshOnTimer(bool refresh);
+
+    // WatchFrameAgent.cpp
+    void WatchNextAgentOfType();
+    void ToggleFollowing();
+    void OnValueActivated(wxListEvent& event);
+
+    IAppFrame& appFrame;
+    IAgentFollower& follower;
+    AgentKey target;
+    std::vector<WatchExpression> expressions; // one for each row of the list
+    unsigned generation = 0;                  // advanced by each change of the expressions
+    bool asksOneByOne = false;                // the engine did not answer these expressions together
+    bool isRefreshing = false;
+    bool refreshesOnTimer = true;
+    bool staysOnTop = false;
+    wxTimer timer{this};
+    // Shared with requests under way; false once the window is being destroyed.
+    const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+};

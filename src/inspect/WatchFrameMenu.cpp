@@ -1,0 +1,98 @@
+#include "inspect/WatchFrame.h"
+
+#include <wx/listctrl.h>
+#include <wx/splitter.h>
+
+#include "editor/FetchedScript.h"
+#include "editor/ScriptOrigin.h"
+#include "inspect/AgentCommands.h"
+#include "inspect/IAgentFollower.h"
+#include "inspect/WatchSourceView.h"
+#include "inspect/WatchedGame.h"
+#include "window/IAppFrame.h"
+#include "window/MenuItems.h"
+
+std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
+    auto menu = std::make_unique<wxMenu>();
+    int id = 6700; // of this menu only
+    const auto add = [&](const char* label, const std::function<void()>& run) {
+        return AppendItem(*menu, id++, label, run);
+    };
+    const auto addCheck = [&](const char* label, bool checked, const std::function<void()>& run) {
+        menu->AppendCheckItem(id, label)->Check(checked);
+        menu->Bind(
+            wxEVT_MENU, [run](wxCommandEvent&) { run(); }, id++);
+    };
+    const GameVersion game = appFrame.GetGameVersion();
+    const bool hasSelection = SelectedRow() >= 0;
+
+    add("Add Expression...", [this] { PromptAddExpression(); });
+    add("Edit Expression...", [this] { EditSelectedExpression(); })->Enable(hasSelection);
+    add("Delete Expression", [this] { DeleteSelectedExpression(); })->Enable(hasSelection);
+    menu->AppendSeparator();
+    if (Requests().CanAskForScript()) {
+        addCheck("Show Source View", splitter->IsSplit(), [this] { ShowSource(!splitter->IsSplit()); });
+        add("Open Script in Editor", [this] {
+            OpenScriptInEditor();
+        })->Enable(source->GetScript().has_value());
+    }
+    if (target.IsAgent() && HasScriptKinds(game))
+        addCheck("Follow Agent's Code", follower.FollowedUnid() == target.unid,
+                 [this] { ToggleFollowing(); });
+    if (target.IsAgent()) add("Watch Next Agent of This Type\tY", [this] { WatchNextAgentOfType(); });
+    if (target.IsAgent() && IsC3Era(game)) {
+        menu->AppendSeparator();
+        add("Center Camera on Agent", [this] { AskGame(appFrame, BuildCentreCamera(target.unid)); });
+        add("Track Agent", [this] { AskGame(appFrame, BuildTrackAgent(target.unid)); });
+    }
+    if (menu->GetMenuItemCount() > 4) menu->AppendSeparator();
+    add("Refresh Now", [this] { RefreshFromGame([] {}); });
+    addCheck("Refresh on Timer", refreshesOnTimer, [this] { SetRefreshOnTimer(!refreshesOnTimer); });
+    menu->AppendSeparator();
+    addCheck("Always on Top", staysOnTop, [this] { SetStayOnTop(staysOnTop = !staysOnTop); });
+    return menu;
+}
+
+void WatchFrame::OnKey(wxListEvent& event) {
+    switch (event.GetKeyCode()) {
+    case WXK_DELETE:
+    case WXK_BACK:
+        return DeleteSelectedExpression();
+    case WXK_INSERT:
+        return PromptAddExpression();
+    case WXK_F2:
+        return EditSelectedExpression();
+    case 'I':
+    case 'i':
+        return ToggleFollowing();
+    case 'Y':
+    case 'y':
+        return WatchNextAgentOfType();
+    default:
+        event.Skip(); // else Enter would activate nothing
+    }
+}
+
+void WatchFrame::ShowSource(bool show) {
+    if (show == splitter->IsSplit()) return;
+    if (show)
+        splitter->SplitVertically(list, source, GetClientSize().x / 2);
+    else
+        splitter->Unsplit(source);
+}
+
+void WatchFrame::OpenScriptInEditor() {
+    const auto script = source->GetScript();
+    if (!script || appFrame.FindCaosEditorByClassifier(script->family, script->genus, script->species,
+                                                       script->event, ScriptOrigin::RunningEngine, true))
+        return;
+    OpenFetchedScript(appFrame, *script, source->GetBody(), true);
+}
+
+void WatchFrame::SetRefreshOnTimer(bool refresh) {
+    refreshesOnTimer = refresh;
+    if (refresh)
+        timer.StartOnce(refreshMilliseconds);
+    else
+        timer.Stop();
+}

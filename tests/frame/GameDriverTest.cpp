@@ -1,0 +1,64 @@
+#include "frame/GameDriver.h"
+#include "frame/DebuggerTexts.h"
+#include "frame/WatchWindows.h"
+#include "inspect/InspectedGameTest.h"
+
+class FrameGameDriver : public InspectedGameTest {
+protected:
+    // The debugger's commands so far.
+    std::string Sent() {
+        std::string sent;
+        for (const std::string& request : engine.Requests())
+            if (request.starts_with("execute\ndbg: ")) sent += request.substr(13) + ";";
+        return sent;
+    }
+    void Track(const char* reply) { engine.Answer(TrackedAgentQuery(GameVersion::C3), reply); }
+
+    AppController controller{frame};
+    GameDriver& driver = controller.Driver();
+};
+
+TEST_F(FrameGameDriver, DrivesStepByStep) {
+    for (int unid = 1; unid <= 3; ++unid)
+        controller.Watches().Open({1, 1, 1, unid});
+    Track("-1");
+    driver.ToggleFastDrive();
+    driver.ToggleDriving();
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: tock") >= 3; }));
+    driver.TogglePause();
+    EXPECT_TRUE(driver.IsPaused());
+    Wait(300);
+
+    const auto steps = CountRequests("dbg: tock");
+    Track("42");
+    driver.Step();
+    driver.Step(); // the first one is still under way
+    EXPECT_TRUE(WaitUntil([&] { return driver.FollowedUnid() == 42; }));
+    Wait(300);
+    EXPECT_EQ(CountRequests("dbg: tock"), steps + 1);
+    driver.Step();
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: tack agnt 42"); }));
+    driver.ToggleDriving();
+    EXPECT_TRUE(Sent().ends_with("tack agnt 42;tack null;play;")) << Sent();
+    Wait(300); // what was under way starts nothing anew
+    EXPECT_FALSE(driver.IsDriving());
+}
+
+TEST_F(FrameGameDriver, LeavesTheGameAsItWas) {
+    Choose(CommandId::DebugDriveGame);
+    frame->Close();
+    EXPECT_TRUE(Sent().ends_with("play;")) << Sent();
+}
+
+TEST_F(FrameGameDriver, KnowsWhetherTheGameIsPaused) {
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
+    EXPECT_TRUE(driver.IsPaused());
+    driver.ToggleDriving();
+    EXPECT_TRUE(driver.IsPaused());
+    driver.ToggleDriving();
+    EXPECT_TRUE(driver.IsPaused());
+    EXPECT_EQ(Sent(), "paws;");
+    driver.Forget();
+    EXPECT_FALSE(driver.IsPaused());
+}

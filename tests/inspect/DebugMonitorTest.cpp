@@ -1,0 +1,80 @@
+#include <wx/menu.h>
+#include <wx/textctrl.h>
+
+#include "inspect/DebugMonitorPanel.h"
+#include "inspect/InspectedGameTest.h"
+#include "window/CodeText.h"
+
+class InspectDebugMonitor : public InspectedGameTest, public testing::WithParamInterface<Layout> {
+protected:
+    InspectDebugMonitor() : InspectedGameTest(GetParam()) {}
+
+    std::string Lines() { return GetCodeText(*FindPanel<DebugMonitorPanel>().output).utf8_string(); }
+};
+INSTANTIATE_TEST_SUITE_P(Inspect, InspectDebugMonitor, testing::Values(ChildWindows, Docked));
+
+TEST_P(InspectDebugMonitor, AsksTheEngineOnlyWhileItIsShown) {
+    EXPECT_FALSE(WasAsked("dbg: poll"));
+    engine.Answer("dbg: poll", "hello\nbye\n");
+    frame->ShowDebugMonitor();
+    EXPECT_TRUE(WaitUntil([&] { return Lines() == "hello\nbye"; }));
+    EXPECT_EQ(CountRequests("dbg: ctag 1"), 1);
+
+    frame->ToggleDebugMonitor();
+    EXPECT_EQ(CountRequests("dbg: ctag 0"), 1);
+    const auto polls = CountRequests("dbg: poll");
+    Wait(1300);
+    EXPECT_EQ(CountRequests("dbg: poll"), polls);
+
+    frame->ToggleDebugMonitor(); // the same lines are still there
+    EXPECT_EQ(Lines().substr(0, 9), "hello\nbye");
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: ctag 1") == 2; }));
+    frame->Close();
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: ctag 0") == 2; }));
+}
+
+TEST_P(InspectDebugMonitor, ALineLeadsToTheStatementThatWroteIt) {
+    const std::string source = "setv va00 1,dbg: outs \"kicked\",stop";
+    engine.Answer("dbg: poll", "[2 15 1000 9 12] kicked\nplain");
+    engine.AnswerStarting("sets va00 sorc 2 15 1000 9", {std::to_string(source.size()) + " " + source});
+    frame->ShowDebugMonitor();
+    ASSERT_TRUE(WaitUntil([&] { return Lines().starts_with("kicked\nplain"); }));
+    auto& monitor = FindPanel<DebugMonitorPanel>();
+    EXPECT_FALSE(monitor.BuildContextMenu(1)->IsEnabled(CommandId::DebugMonitorOpenScript));
+    EXPECT_FALSE(monitor.BuildContextMenu(-1)->IsEnabled(CommandId::DebugMonitorOpenScript));
+
+    Choose(*monitor.BuildContextMenu(0), "Open Script");
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    CaosEditorPanel& editor = *frame->GetCaosEditor(0);
+    const auto line = [&] { return GetCodeLine(*editor.control, editor.control->GetCurrentLine()); };
+    EXPECT_NE(line().find("dbg: outs \"kicked\""), std::string::npos) << line();
+    editor.control->GotoPos(0);
+    Choose(*monitor.BuildContextMenu(0), "Open Script");
+    EXPECT_TRUE(WaitUntil([&] { return line().find("kicked") != std::string::npos; }));
+    EXPECT_EQ(frame->GetCaosEditorCount(), 1);
+}
+
+TEST_P(InspectDebugMonitor, TheViewFollowsItsEndUntilTheUserScrollsUp) {
+    std::string lines;
+    for (int i = 0; i < 100; ++i)
+        lines += "line " + std::to_string(i) + "\n";
+    engine.Answer("dbg: poll", lines);
+    frame->ShowDebugMonitor();
+    auto& monitor = FindPanel<DebugMonitorPanel>();
+    wxStyledTextCtrl& output = *monitor.output;
+    ASSERT_TRUE(WaitUntil([&] { return output.GetLineCount() >= 200; }));
+    Wait(200);
+    EXPECT_EQ(output.GetFirstVisibleLine() + output.LinesOnScreen(), output.GetLineCount());
+    EXPECT_FALSE(monitor.scrollButton->IsShown());
+
+    output.SetFirstVisibleLine(10);
+    EXPECT_TRUE(WaitUntil([&] { return monitor.scrollButton->IsShown(); }));
+    const int known = output.GetLineCount();
+    EXPECT_TRUE(WaitUntil([&] { return output.GetLineCount() > known; }));
+    EXPECT_EQ(output.GetFirstVisibleLine(), 10);
+    monitor.filter->SetValue("LINE 42");
+    EXPECT_EQ(GetCodeLine(output, 0), "line 42");
+    monitor.filter->SetValue("");
+    monitor.Clear();
+    EXPECT_FALSE(monitor.scrollButton->IsShown());
+}

@@ -1,0 +1,99 @@
+#include <wx/listctrl.h>
+#include <wx/menu.h>
+
+#include "frame/AppController.h"
+#include "inspect/InspectedGameTest.h"
+#include "inspect/WatchFrame.h"
+#include "inspect/WatchSourceView.h"
+#include "window/CodeText.h"
+
+class InspectWatchFrame : public InspectedGameTest {
+protected:
+    static constexpr char script[] = "targ agnt 34 doif targ = null";
+    static constexpr char source[] = "sets va00 sorc 2 15 1000 9";
+
+    WatchFrame& Open(int unid = 34) {
+        frame->CreateWatchWindow(2, 15, 1000, unid);
+        return FindPanel<WatchFrame>();
+    }
+
+    static std::string Values(const WatchFrame& window) {
+        std::string values;
+        for (int row = 0; row < window.list->GetItemCount(); ++row)
+            values += window.list->GetItemText(row, 1).utf8_string() + ";";
+        return values;
+    }
+    static bool WaitForValues(const WatchFrame& window, const std::string& values) {
+        return WaitUntil([&] { return Values(window) == values; });
+    }
+};
+
+TEST_F(InspectWatchFrame, ValuesComeTogetherOrOneByOne) {
+    engine.AnswerStarting("inst\ntarg agnt 34", {"X: 1~!WD!~34"});
+    WatchFrame& window = Open();
+    EXPECT_EQ(window.GetTitle(), "Watch - <2,15,1000> [targ agnt 34]");
+    EXPECT_EQ(Values(window), "...;...;");
+    EXPECT_TRUE(WaitForValues(window, "X: 1;34;"));
+
+    window.AddExpression({"Wrong", "outv"});
+    window.AddExpression({"Cannot be sent", wxString::FromUTF8("outs \"\xE6\x97\xA5\"")});
+    engine.Answer("targ agnt 34 outv unid", "34");
+    engine.Answer("targ agnt 34 outv", "", 5);
+    EXPECT_TRUE(WaitUntil([&] { return Values(window).starts_with(";34;Error 5;Remove or replace"); }))
+        << Values(window);
+
+    engine.Kill();
+    EXPECT_TRUE(WaitUntil([&] { return Values(window).starts_with("(no response);"); })) << Values(window);
+    window.Close(); // in the middle of a cycle
+    Wait(1200);
+}
+
+TEST_F(InspectWatchFrame, TheSourceViewFollowsTheRunningScript) {
+    const std::string body = "setv va00 1,outs \"a,\xE9\",\nkill targ";
+    const auto run = [&](int position) {
+        engine.AnswerStarting(script, {"1 2 15 1000 9 " + std::to_string(position) + " "});
+    };
+    engine.AnswerStarting(source, {std::to_string(body.size()) + " " + body});
+    run(static_cast<int>(body.find("kill")) - 2);
+    WatchFrame& window = Open();
+    WatchSourceView& view = *window.source;
+    const auto markedText = [&] {
+        const int start = view.IndicatorValueAt(4, 0) ? 0 : view.IndicatorEnd(4, 0);
+        return GetCodeBytes(view, start, view.IndicatorEnd(4, start));
+    };
+    EXPECT_TRUE(WaitUntil([&] { return markedText() == "kill"; })) << GetCodeBytes(view);
+    run(0);
+    EXPECT_TRUE(WaitUntil([&] { return markedText() == "setv"; })) << markedText();
+    EXPECT_EQ(std::ranges::count_if(
+                  engine.Requests(),
+                  [](const auto& text) { return text.starts_with(std::string("execute\n") + source); }),
+              1);
+
+    Choose(*window.BuildContextMenu(), "Open Script in Editor");
+    EXPECT_EQ(frame->GetCaosEditorCount(), 1);
+    engine.AnswerStarting(script, {"1 -1 -1 -1 -1 -1 "});
+    EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view) == "Currently not in a script"; }));
+    engine.AnswerStarting(script, {"0"});
+    EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view).empty(); }));
+    run(0);
+    EXPECT_TRUE(WaitUntil([&] { return markedText() == "setv"; }));
+}
+
+TEST_F(InspectWatchFrame, TheMenuFitsTheTarget) {
+    const auto has = [](WatchFrame& window, const char* label) {
+        return window.BuildContextMenu()->FindItem(label) != wxNOT_FOUND;
+    };
+    WatchFrame& world = Open(-1);
+    EXPECT_EQ(world.GetTitle(), "Watch - Global");
+    EXPECT_FALSE(has(world, "Show Source View"));
+    EXPECT_FALSE(has(world, "Watch Next Agent of This Type"));
+    Choose(CommandId::DebugCloseAllWatches);
+    EXPECT_FALSE(Find<WatchFrame>(frame->GetChildren(), [](const auto& window) { return window.IsShown(); }));
+
+    WatchFrame& agent = Open();
+    EXPECT_TRUE(has(agent, "Follow Agent's Code"));
+    EXPECT_TRUE(has(agent, "Track Agent"));
+    engine.AnswerStarting("doif agnt 34", {"35"});
+    Choose(*agent.BuildContextMenu(), "Watch Next Agent of This Type");
+    EXPECT_EQ(agent.GetTitle(), "Watch - <2,15,1000> [targ agnt 35]");
+}
