@@ -53,6 +53,8 @@ private:
     void FollowEnd(bool follow);
     void ScrollToEnd();
     int EndRow() const;
+    bool IsAtEnd() const;
+    void OnUserInput(wxEvent& event);
     void OnViewScrolled(wxStyledTextEvent& event);
 
     // DebugMonitorPanelMenu.cpp

@@ -8,6 +8,7 @@
 #include <wx/stattext.h>
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
+#include <wx/utils.h>
 
 #include "app/ThemeColors.h"
 #include "window/ListColours.h"
@@ -26,6 +27,7 @@ void DebugMonitorPanel::SetUpView() {
     output->SetWrapMode(wxSTC_WRAP_NONE);
     output->SetScrollWidth(1);
     output->SetScrollWidthTracking(true);
+    output->SetEndAtLastLine(false); // else a scroll bar that appears keeps the last line out of reach
     output->SetMouseDwellTime(dwellMilliseconds);
     for (int margin = 0; margin < output->GetMarginCount(); ++margin)
         output->SetMarginWidth(margin, 0);
@@ -35,8 +37,10 @@ void DebugMonitorPanel::SetUpView() {
     output->Bind(wxEVT_STC_DWELLSTART, &DebugMonitorPanel::ShowContext, this);
     output->Bind(wxEVT_STC_DWELLEND, [this](wxStyledTextEvent&) { output->CallTipCancel(); });
     output->Bind(wxEVT_STC_UPDATEUI, &DebugMonitorPanel::OnViewScrolled, this);
-    output->Bind(wxEVT_MOUSEWHEEL,
-                 [](wxMouseEvent& event) { event.Skip(!event.ControlDown()); }); // no zoom of its own
+    output->Bind(wxEVT_KEY_DOWN, &DebugMonitorPanel::OnUserInput, this);
+    output->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {
+        if (!event.ControlDown()) OnUserInput(event); // no zoom of its own
+    });
     output->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
         CallAfter([this] { FollowEnd(isFollowing); }); // a smaller view hides its end
@@ -138,9 +142,19 @@ int DebugMonitorPanel::EndRow() const {
     return output->VisibleFromDocLine(last) + output->WrapCount(last);
 }
 
+bool DebugMonitorPanel::IsAtEnd() const {
+    return output->GetFirstVisibleLine() + output->LinesOnScreen() >= EndRow();
+}
+
+void DebugMonitorPanel::OnUserInput(wxEvent& event) {
+    event.Skip();
+    CallAfter([this] { FollowEnd(IsAtEnd()); });
+}
+
 void DebugMonitorPanel::OnViewScrolled(wxStyledTextEvent& event) {
     event.Skip();
-    if (!(event.GetUpdated() & wxSTC_UPDATE_V_SCROLL)) return;
-    const bool isAtEnd = output->GetFirstVisibleLine() + output->LinesOnScreen() >= EndRow();
-    if (isAtEnd != isFollowing) FollowEnd(isAtEnd);
+    if (!(event.GetUpdated() & wxSTC_UPDATE_V_SCROLL) || IsAtEnd() == isFollowing) return;
+    // Lines that wrap, or a scroll bar that appears, move the view as well as a user who drags.
+    const bool isDragged = wxGetMouseState().LeftIsDown();
+    CallAfter([this, isDragged] { FollowEnd(IsAtEnd() || (isFollowing && !isDragged)); });
 }

@@ -55,7 +55,8 @@ INSTANTIATE_TEST_SUITE_P(FrameShortcuts, EachLayout, testing::Values(ChildWindow
 } // namespace
 
 TEST_P(EachLayout, AllWorkInTheEditor) {
-    const FakeEngine engine; // some commands need a running game
+    FakeEngine engine; // some commands need a running game that is paused
+    engine.Answer("outv paws", "1");
     ASSERT_TRUE(frame->EnsureConnected());
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("", "inst\nslow\n", -1, -1, -1, -1, true);
     Settle();

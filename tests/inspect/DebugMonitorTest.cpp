@@ -1,5 +1,6 @@
 #include <wx/menu.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include "inspect/DebugMonitorPanel.h"
 #include "inspect/InspectedGameTest.h"
@@ -55,7 +56,7 @@ TEST_P(InspectDebugMonitor, ALineLeadsToTheStatementThatWroteIt) {
 }
 
 TEST_P(InspectDebugMonitor, TheViewFollowsItsEndUntilTheUserScrollsUp) {
-    std::string lines;
+    std::string lines = std::string(500, 'x') + "\n"; // brings a scroll bar that hides the last line
     for (int i = 0; i < 100; ++i)
         lines += "line " + std::to_string(i) + "\n";
     engine.Answer("dbg: poll", lines);
@@ -67,11 +68,12 @@ TEST_P(InspectDebugMonitor, TheViewFollowsItsEndUntilTheUserScrollsUp) {
     EXPECT_EQ(output.GetFirstVisibleLine() + output.LinesOnScreen(), output.GetLineCount());
     EXPECT_FALSE(monitor.scrollButton->IsShown());
 
-    output.SetFirstVisibleLine(10);
+    output.SetFocus();
+    wxUIActionSimulator().Char(WXK_HOME, wxMOD_CONTROL);
     EXPECT_TRUE(WaitUntil([&] { return monitor.scrollButton->IsShown(); }));
     const int known = output.GetLineCount();
     EXPECT_TRUE(WaitUntil([&] { return output.GetLineCount() > known; }));
-    EXPECT_EQ(output.GetFirstVisibleLine(), 10);
+    EXPECT_EQ(output.GetFirstVisibleLine(), 0);
     monitor.filter->SetValue("LINE 42");
     EXPECT_EQ(GetCodeLine(output, 0), "line 42");
     monitor.filter->SetValue("");
