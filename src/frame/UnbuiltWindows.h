@@ -6,7 +6,6 @@
 // opens one. Whoever adds such a window moves its lines to AppFrameBase or to the two layouts.
 class UnbuiltWindows : public IAppFrame {
 public:
-
     // World-patch documents.
     PatchEditorPanel* NewPatchEditor(const wxString&) override { return nullptr; }
     PatchEditorPanel* GetActivePatchEditor() override { return nullptr; }
@@ -15,5 +14,4 @@ public:
     PatchEditorPanel* GetPatchEditor(int) override { return nullptr; }
     PatchEditorPanel* FindPatchEditorByPath(const wxString&) override { return nullptr; }
     void ActivatePatchChild(PatchEditorPanel*) override {}
-
 };

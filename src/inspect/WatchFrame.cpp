@@ -111,13 +111,7 @@ void WatchFrame::SetUpList() {
     for (const WatchExpression& expression : Requests().DefaultExpressions())
         AddExpression(expression);
 
-    // On an empty place only the second of these comes.
-    const auto showMenu = [this] { list->PopupMenu(BuildContextMenu().get()); };
-    list->Bind(wxEVT_LIST_ITEM_RIGHT_CLICK, [showMenu](wxListEvent&) { showMenu(); });
-    list->Bind(wxEVT_RIGHT_UP, [this, showMenu](wxMouseEvent& event) {
-        int flags = 0;
-        if (list->HitTest(event.GetPosition(), flags) == wxNOT_FOUND) showMenu();
-    });
+    list->Bind(wxEVT_CONTEXT_MENU, &WatchFrame::OnContextMenu, this);
     list->Bind(wxEVT_LIST_KEY_DOWN, &WatchFrame::OnKey, this);
     list->Bind(wxEVT_LIST_ITEM_ACTIVATED, &WatchFrame::OnValueActivated, this);
     list->Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {

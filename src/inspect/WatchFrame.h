@@ -73,6 +73,7 @@ private:
     void ShowInRow(std::size_t row, const wxString& value);
 
     // WatchFrameMenu.cpp
+    void OnContextMenu(wxContextMenuEvent& event);
     void OnKey(wxListEvent& event);
     void ShowSource(bool show);
     void OpenScriptInEditor();

@@ -2,6 +2,7 @@
 
 #include <wx/listctrl.h>
 #include <wx/splitter.h>
+#include <wx/utils.h>
 
 #include "editor/FetchedScript.h"
 #include "editor/ScriptOrigin.h"
@@ -11,6 +12,15 @@
 #include "inspect/WatchedGame.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
+
+void WatchFrame::OnContextMenu(wxContextMenuEvent&) {
+    int flags = 0;
+    const long row = list->HitTest(list->ScreenToClient(wxGetMousePosition()), flags);
+    if (row != wxNOT_FOUND)
+        list->SetItemState(row, wxLIST_STATE_SELECTED,
+                           wxLIST_STATE_SELECTED); // the click itself only moves the focus
+    list->PopupMenu(BuildContextMenu().get());
+}
 
 std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
     auto menu = std::make_unique<wxMenu>();
