@@ -31,7 +31,9 @@ void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
     const EngineRecord engine = appFrame->GetEngine();
     if (!Confirm(*appFrame, "Delete script " + appFrame->GetClassifierNames().ScriptTitle(script) + "?"))
         return;
-    if (appFrame->GetEngine() != engine) return ReportNotDeleted(script, noConnection);
+    // Without a connection, another game that has been started since would do.
+    if (!appFrame->GetGameConnection().IsOpen() || appFrame->GetEngine() != engine)
+        return ReportNotDeleted(script, noConnection);
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
         std::string error;
         const bool isDeleted =

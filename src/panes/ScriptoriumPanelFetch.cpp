@@ -70,7 +70,9 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
         const std::string bytes = game.GetScript(script.family, script.genus, script.species, script.event);
         return [=, this] {
             // The user has turned to something else.
-            if (store.source != ScriptoriumSource::Engine || appFrame->GetEngine() != engine) return;
+            const EngineRecord now = appFrame->GetEngine();
+            const bool isSameEngine = now == engine || engine == EngineRecord{now.version};
+            if (store.source != ScriptoriumSource::Engine || !isSameEngine) return;
             if (FindOpenEditor(script, MayActivate())) return;
             if (bytes.empty())
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script));

@@ -172,7 +172,7 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     panel->FetchSelectedScript();
     EXPECT_EQ(frame.activated, "2 15 1000 9 (Robot) [Timer]");
 
-    ModalAnswers answers({wxID_NO, wxID_YES, wxID_YES});
+    ModalAnswers answers({wxID_NO, wxID_YES, wxID_YES, wxID_YES});
     panel->DeleteSelectedScript();
     panel->DeleteSelectedScript();
     Becomes("Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]<|.3|");
@@ -183,6 +183,14 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     panel->DeleteSelectedScript();
     EXPECT_TRUE(WaitUntil([&] { return !frame.errors.empty(); }));
     EXPECT_EQ(frame.errors, "Failed to delete script 2 15 1000 1: in use\n");
+
+    // Any game could answer by now.
+    frame.game.Disconnect();
+    frame.errors.clear();
+    const std::size_t requests = engine.Requests().size();
+    panel->DeleteSelectedScript();
+    EXPECT_EQ(frame.errors, "Failed to delete script 2 15 1000 1: Communication error with game engine.\n");
+    EXPECT_EQ(engine.Requests().size(), requests);
 }
 
 TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
