@@ -214,6 +214,8 @@ protected:
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
+    // Their indices in the order in which the user sees them.
+    virtual std::vector<int> DocumentsAsShown();
     void StepThroughDocuments(int step);
     void UpdateWindowMenu();
     // Brings the status line, the panes and the Window menu in line with the active document.

@@ -1,5 +1,8 @@
 #include "frame/AppFrameBase.h"
 
+#include <algorithm>
+#include <numeric>
+
 #include <wx/menu.h>
 
 #include "app/Preferences.h"
@@ -62,14 +65,20 @@ void AppFrameBase::SetDocumentTitle(wxWindow* panel, const wxString& title) {
     UpdateWindowMenu();
 }
 
+std::vector<int> AppFrameBase::DocumentsAsShown() {
+    std::vector<int> documents(static_cast<std::size_t>(GetDocumentCount()));
+    std::iota(documents.begin(), documents.end(), 0);
+    return documents;
+}
+
 void AppFrameBase::StepThroughDocuments(int step) {
-    const int count = GetDocumentCount();
-    if (count == 0) return;
-    const int active = GetActiveDocumentIndex();
-    if (active < 0)
-        ActivateDocument(step > 0 ? 0 : count - 1);
-    else
-        ActivateDocument((active + count + step) % count);
+    const std::vector<int> documents = DocumentsAsShown();
+    if (documents.empty()) return;
+    const int count = static_cast<int>(documents.size());
+    const auto active = std::ranges::find(documents, GetActiveDocumentIndex());
+    const int place =
+        active == documents.end() ? (step > 0 ? -1 : 0) : static_cast<int>(active - documents.begin());
+    ActivateDocument(documents[static_cast<std::size_t>((place + count + step) % count)]);
 }
 
 void AppFrameBase::UpdateWindowMenu() {

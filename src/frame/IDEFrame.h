@@ -29,6 +29,7 @@ protected:
     void SetToolShown(ToolWindow tool, bool shown) override;
     void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) override;
 
+    std::vector<int> DocumentsAsShown() override;
     void UpdateLayout() override;
     void StoreLayout() override;
 

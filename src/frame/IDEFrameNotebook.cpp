@@ -1,5 +1,8 @@
 #include "frame/IDEFrame.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include <wx/dcclient.h>
 
 #include "frame/DockedLook.h"
@@ -39,4 +42,17 @@ void IDEFrame::ScrollToShownTabs() {
         (tabs->*TabRow::draw)(&dc, tabs);
         tabs->MakeTabVisible(tab, tabs);
     }
+}
+
+// Row by row: dragged tabs lie elsewhere than their documents' numbers tell.
+std::vector<int> IDEFrame::DocumentsAsShown() {
+    std::vector<int> documents = AppFrameBase::DocumentsAsShown();
+    std::ranges::sort(documents, {}, [this](int document) {
+        wxAuiTabCtrl* tabs = nullptr;
+        int tab = -1;
+        notebook->FindTab(notebook->GetPage(static_cast<std::size_t>(document)), &tabs, &tab);
+        const wxPoint row = tabs ? tabs->GetScreenPosition() : wxPoint();
+        return std::tuple(row.y, row.x, tab);
+    });
+    return documents;
 }

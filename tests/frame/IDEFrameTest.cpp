@@ -65,6 +65,27 @@ TEST_F(FrameIDEFrame, TheSelectedTabIsInView) {
     }
 }
 
+TEST_F(FrameIDEFrame, NextTabFollowsTheOrderOfDraggedTabs) {
+    CaosEditorPanel* editors[3];
+    for (CaosEditorPanel*& editor : editors)
+        editor = frame->NewCaosScript("", true);
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(OnTab(*editors[2], 40));
+    Settle();
+    mouse.MouseDown();
+    for (const int fromRight : {30, 50, 60}) {
+        mouse.MouseMove(OnTab(*editors[0], fromRight));
+        Settle();
+    }
+    mouse.MouseUp();
+    Settle();
+    ASSERT_LT(OnTab(*editors[2], 0).x, OnTab(*editors[0], 0).x);
+    for (const int next : {0, 1, 2}) {
+        Choose(CommandId::WindowNext);
+        EXPECT_EQ(frame->GetActiveCaosEditor(), editors[next]);
+    }
+}
+
 TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
     CaosEditorPanel* first = frame->NewCaosScript("", true);
     CaosEditorPanel* second = frame->NewCaosScript("", true);
