@@ -72,6 +72,8 @@ void DiffView::SetTexts(const wxString& leftText, const wxString& leftTitle, con
     leftHeader->SetLabelText(leftTitle);
     rightHeader->SetLabelText(rightTitle);
     result = ComputeDiff(leftText.utf8_string(), rightText.utf8_string());
+    left->SetFirstVisibleLine(0);
+    left->SetXOffset(0);
     ApplyTheme(CurrentThemeColors()); // the zoom and the game may have changed
 
     const std::size_t count = result.hunks.size();

@@ -92,7 +92,7 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
     const wxFileName& path = event.GetPath();
     if (path.IsDir()) {
         // The folder itself has gone, perhaps to come back with other files.
-        lostFolder = event.GetChangeType() == wxFSW_EVENT_DELETE;
+        if (event.GetChangeType() == wxFSW_EVENT_DELETE) lostFolder = true;
         for (const wxString& file : files.FilesIn(path.GetPath()))
             Notice(file);
         return;

@@ -71,8 +71,9 @@ TEST_F(CompareWindow, StepsFromDifferenceToDifference) {
     first->Close();
     Settle();
     EXPECT_FALSE(first->IsShown());
-    frame->ShowDiffWindow("", "a", "", "b");
+    frame->ShowDiffWindow(same, "a", same, "b");
     EXPECT_EQ(Window(), first);
+    EXPECT_EQ(Sides()[1]->GetFirstVisibleLine(), 0);
     EXPECT_TRUE(first->IsShown() && Says("Files are identical."));
     EXPECT_FALSE(CanPress("< Prev") || CanPress("Next >"));
 }
