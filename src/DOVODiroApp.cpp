@@ -19,6 +19,7 @@
 #include "platform/EndSignals.h"
 #include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
+#include "preferences/PreferencesDialog.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -87,6 +88,7 @@ bool DOVODiroApp::OnInit() {
     ActiveShortcutOverrides() = preferences.shortcuts;
     DataDirectoryManager::Initialize();
     SetApplicationAppearance(preferences.theme);
+    Bind(EVT_RESTART_WITH_DEFAULTS, [this](wxCommandEvent&) { RestartWithDefaults(); });
     if (!OpenMainWindow()) return false;
 
     ipcServer = std::make_unique<IPCServer>();

@@ -83,8 +83,10 @@ ThemeColors::ThemeColors(int theme) {
     for (const Row& row : rows)
         if (const char* value = dark ? row.dark : row.light) this->*row.member = wxColour(value);
     if (dark) return;
-    commandLineBackground = wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOW);
-    commandLineResult = wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOWTEXT);
+    // The preferences show this palette in a dark program, too, whose own colours are no light ones.
+    const bool isLightProgram = !wxSystemSettings::GetAppearance().IsDark();
+    commandLineBackground = isLightProgram ? wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOW) : *wxWHITE;
+    commandLineResult = isLightProgram ? wxSystemSettings::GetColour(wxSYS_COLOUR_WINDOWTEXT) : *wxBLACK;
 }
 
 int ThemeColors::ResolveTheme(int theme) {

@@ -24,7 +24,7 @@ wxColour BorderColour(const wxColour& background, const wxColour& foreground) {
 wxString OpeningTag(wxStyledTextCtrl& control) {
     const wxColour foreground = control.StyleGetForeground(defaultStyle);
     const wxColour background = control.StyleGetBackground(defaultStyle);
-    const wxString face = control.StyleGetFaceName(defaultStyle);
+    const wxString face = control.StyleGetFaceName(defaultStyle).BeforeFirst(','); // without its fallback
     const int size = control.StyleGetSize(defaultStyle);
 
     wxString tag = "<pre style=\"display:inline-block;box-sizing:border-box;max-width:100%;margin:0;";

@@ -58,15 +58,10 @@ constexpr std::size_t fewestDigits = 4;
 constexpr int foldMargin = 2;
 constexpr int foldMarginWidth = 16;
 
-wxFont EditorFont() {
-    const Preferences& preferences = CurrentPreferences();
-    return wxFont(preferences.fontSize, wxFONTFAMILY_MODERN, wxFONTSTYLE_NORMAL, wxFONTWEIGHT_NORMAL, false,
-                  preferences.fontName);
-}
-
 // What CAOS and plain text have in common.
 void ApplyTextSettings(wxStyledTextCtrl& control, const ThemeColors& colours) {
-    control.StyleSetFont(wxSTC_STYLE_DEFAULT, EditorFont());
+    const Preferences& preferences = CurrentPreferences();
+    control.StyleSetFont(wxSTC_STYLE_DEFAULT, CodeFont(preferences.fontName, preferences.fontSize));
     control.StyleSetForeground(wxSTC_STYLE_DEFAULT, colours.editorForeground);
     control.StyleSetBackground(wxSTC_STYLE_DEFAULT, colours.editorBackground);
     control.StyleClearAll();
@@ -74,7 +69,6 @@ void ApplyTextSettings(wxStyledTextCtrl& control, const ThemeColors& colours) {
     control.StyleSetBackground(wxSTC_STYLE_LINENUMBER, colours.editorLineNumberBg);
     control.SetCaretForeground(colours.editorCaret);
 
-    const Preferences& preferences = CurrentPreferences();
     control.SetTabWidth(preferences.tabWidth);
     control.SetUseTabs(preferences.indentUseTabs);
     control.SetIndent(preferences.tabWidth);
@@ -111,6 +105,11 @@ void ApplyFolding(wxStyledTextCtrl& control, const ThemeColors& colours) {
 }
 
 } // namespace
+
+wxFont CodeFont(const wxString& face, int size) {
+    const wxString faces = face.empty() ? "Monospace" : face + ",Monospace";
+    return wxFontInfo(size).Family(wxFONTFAMILY_MODERN).FaceName(faces);
+}
 
 void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyntax* syntax,
                       const ThemeColors& colours) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <wx/font.h>
+
 class CAOSLexer;
 class CAOSSyntax;
 class ThemeColors;
@@ -10,6 +12,9 @@ class wxStyledTextCtrl;
 // time.
 void ApplyEditorTheme(CAOSLexer& lexer, wxStyledTextCtrl* control, const CAOSSyntax* syntax,
                       const ThemeColors& colours);
+
+// Fixed-width also where the user's font is not installed.
+wxFont CodeFont(const wxString& face, int size);
 
 // Gives the line numbers the room that the last of them needs at the present zoom.
 void FitLineNumberMargin(wxStyledTextCtrl& control);

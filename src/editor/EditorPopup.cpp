@@ -13,6 +13,7 @@
 #include "app/ThemeColors.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSReferenceHtml.h"
+#include "caos/CodeTheme.h"
 #include "caos/HtmlText.h"
 
 namespace {
@@ -80,8 +81,7 @@ wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& p
                                 wxTE_MULTILINE | wxTE_READONLY | wxTE_DONTWRAP | wxBORDER_NONE);
     const Preferences& preferences = CurrentPreferences();
     const ThemeColors colours = CurrentThemeColors();
-    view->SetFont(wxFont(preferences.fontSize, wxFONTFAMILY_MODERN, wxFONTSTYLE_NORMAL, wxFONTWEIGHT_NORMAL,
-                         false, preferences.fontName));
+    view->SetFont(CodeFont(preferences.fontName, preferences.fontSize));
     view->SetBackgroundColour(colours.popupBackground);
     view->SetForegroundColour(colours.popupForeground);
     popup->SetBackgroundColour(colours.popupBackground);

@@ -16,6 +16,7 @@
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/GameDriver.h"
+#include "frame/PreferencesCommands.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
@@ -44,6 +45,7 @@ AppController::AppController(IAppFrame* owner)
       compare(std::make_unique<CompareCommands>(*this, *owner)),
       fileWatcher(std::make_unique<FileChangeWatcher>(*owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
+      settings(std::make_unique<PreferencesCommands>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
       scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)),
       scriptorium(std::make_unique<ScriptoriumCommands>(*owner, [this] { return EnsureConnected(true); })),

@@ -24,6 +24,7 @@ class GameDriver;
 class IAppFrame;
 class IDocument;
 class PopupFrame;
+class PreferencesCommands;
 class ReferenceCommands;
 class ScriptSearchWindows;
 class ThemeColors;
@@ -93,6 +94,7 @@ public:
     FileChangeWatcher& FileWatcher() { return *fileWatcher; }
     ScriptSearchWindows& ScriptSearch() { return *scriptSearch; }
     CommandLineWindows& CommandLine() { return *commandLine; }
+    PreferencesCommands& Settings() { return *settings; }
     ReferenceCommands& Reference() { return *reference; }
     ScriptoriumCommands& Scriptorium() { return *scriptorium; }
     GameDriver& Driver() { return *driver; }
@@ -179,6 +181,7 @@ private:
     const std::unique_ptr<CompareCommands> compare;
     const std::unique_ptr<FileChangeWatcher> fileWatcher;
     const std::unique_ptr<CommandLineWindows> commandLine;
+    const std::unique_ptr<PreferencesCommands> settings;
     const std::unique_ptr<ReferenceCommands> reference;
     const std::unique_ptr<ScriptSearchWindows> scriptSearch;
     const std::unique_ptr<ScriptoriumCommands> scriptorium;

@@ -14,6 +14,7 @@
 #include "frame/DocumentTypes.h"
 #include "frame/FindReplace.h"
 #include "frame/GameDriver.h"
+#include "frame/PreferencesCommands.h"
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
@@ -95,6 +96,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         lines(CommandId::EditBlockOutdent),
         lines(CommandId::EditBlockComment),
         lines(CommandId::EditBlockUncomment),
+        {CommandId::EditPreferences, [this] { settings->ShowPreferences(); }},
 
         frame(CommandId::ViewScriptorium, &IAppFrame::ToggleScriptorium),
         frame(CommandId::ViewCommandLine, &IAppFrame::ToggleCommandLine),

@@ -7,6 +7,7 @@
 #include "app/ProductInfo.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/PreferencesCommands.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
@@ -82,6 +83,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     StartGameDetection();
+    CallAfter([this] { controller->Settings().ApplyGlobalHotkey(false); });
 }
 
 void AppFrameBase::RestorePlace() {

@@ -1,5 +1,6 @@
 #include "frame/CommandMenu.h"
 
+#include "platform/MenuShortcuts.h"
 #include "preferences/MenuCommands.h"
 #include "preferences/UnbuiltCommands.h"
 
@@ -10,6 +11,7 @@ wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item) {
     const wxString label = item.label.empty() ? wxString(FindMenuCommand(item.id)->label) : item.label;
     wxMenuItem* added = menu.Append(item.id, MenuLabelWithShortcut(item.id, label), item.help, item.kind);
     added->Enable(IsCommandBuilt(item.id));
+    if (ShortcutForCommand(item.id).empty()) RemoveToolkitShortcut(*added);
     return added;
 }
 

@@ -19,12 +19,6 @@ wxString ShortFolderName(const wxString& folder) {
     return parent.empty() || isDrive ? parts.back() : parent + "/" + parts.back();
 }
 
-bool IsUsedByCommand(const wxString& shortcut) {
-    return std::ranges::any_of(MenuCommandTable(), [&](const MenuCommand& command) {
-        return ShortcutForCommand(command.id).IsSameAs(shortcut, false);
-    });
-}
-
 } // namespace
 
 wxString EngineDisplayName(const GameInstallation& engine, bool full) {
@@ -60,5 +54,5 @@ wxString RecentFileMenuLabel(int index, const wxString& path) {
 wxString DocumentMenuLabel(int index, const wxString& title) {
     const wxString shortcut = wxString::Format("Ctrl+%d", index + 1);
     const wxString label = EscapeMenuText(title);
-    return index < 9 && !IsUsedByCommand(shortcut) ? label + "\t" + shortcut : label;
+    return index < 9 && CommandsWithShortcut(shortcut).empty() ? label + "\t" + shortcut : label;
 }

@@ -58,6 +58,10 @@ void TakeInputFromHiddenMenu() {
     if (gtk_grab_get_current() == receiver) gtk_grab_remove(receiver);
 }
 
+gboolean IsSameClosure(GtkAccelKey*, GClosure* closure, gpointer wanted) {
+    return closure == wanted;
+}
+
 } // namespace
 
 void InstallMenuShortcuts(wxFrame& frame) {
@@ -71,4 +75,14 @@ void InstallMenuShortcuts(wxFrame& frame) {
         const bool isOwnKey = top == &frame || dynamic_cast<const wxAuiFloatingFrame*>(top);
         if (!isOwnKey || !RunShortcut(frame, key)) key.Skip();
     });
+}
+
+void RemoveToolkitShortcut(wxMenuItem& item) {
+    GList* shortcuts = gtk_widget_list_accel_closures(item.GetMenuItem());
+    for (const GList* shortcut = shortcuts; shortcut; shortcut = shortcut->next) {
+        GtkAccelGroup* group = gtk_accel_group_from_accel_closure(static_cast<GClosure*>(shortcut->data));
+        const GtkAccelKey* key = gtk_accel_group_find(group, IsSameClosure, shortcut->data);
+        gtk_widget_remove_accelerator(item.GetMenuItem(), group, key->accel_key, key->accel_mods);
+    }
+    g_list_free(shortcuts);
 }

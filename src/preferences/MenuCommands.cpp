@@ -132,11 +132,26 @@ ShortcutOverrideMap& ActiveShortcutOverrides() {
     return overrides;
 }
 
-wxString ShortcutForCommand(int id) {
+wxString ShortcutForCommand(int id, const ShortcutOverrideMap& overrides) {
     const MenuCommand* command = FindMenuCommand(id);
     if (!command) return {};
-    const auto chosen = ActiveShortcutOverrides().find(command->key);
-    return chosen != ActiveShortcutOverrides().end() ? chosen->second : wxString(command->defaultShortcut);
+    const auto chosen = overrides.find(command->key);
+    return chosen != overrides.end() ? chosen->second : wxString(command->defaultShortcut);
+}
+
+std::vector<const MenuCommand*> CommandsWithShortcut(const wxString& shortcut,
+                                                     const ShortcutOverrideMap& overrides) {
+    std::vector<const MenuCommand*> found;
+    for (const MenuCommand& command : commands)
+        if (ShortcutForCommand(command.id, overrides).IsSameAs(shortcut, false)) found.push_back(&command);
+    return found;
+}
+
+void ChooseShortcut(const MenuCommand& command, const wxString& shortcut, ShortcutOverrideMap& overrides) {
+    if (shortcut == command.defaultShortcut)
+        overrides.erase(command.key);
+    else
+        overrides[command.key] = shortcut;
 }
 
 wxString MenuLabelWithShortcut(int id, const wxString& label) {

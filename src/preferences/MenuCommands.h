@@ -2,6 +2,7 @@
 
 #include <map>
 #include <span>
+#include <vector>
 
 #include <wx/string.h>
 
@@ -23,7 +24,15 @@ const MenuCommand* FindMenuCommand(int id);
 // The overrides in force; replaced as a whole at start-up and by the preferences dialog.
 ShortcutOverrideMap& ActiveShortcutOverrides();
 
-wxString ShortcutForCommand(int id);
+wxString ShortcutForCommand(int id, const ShortcutOverrideMap& overrides = ActiveShortcutOverrides());
+
+// Those that have the shortcut, whatever its case, in the order of the table.
+std::vector<const MenuCommand*>
+CommandsWithShortcut(const wxString& shortcut,
+                     const ShortcutOverrideMap& overrides = ActiveShortcutOverrides());
+
+// A command that gets its default back follows it from then on: it needs no override.
+void ChooseShortcut(const MenuCommand& command, const wxString& shortcut, ShortcutOverrideMap& overrides);
 
 // The text of a menu item: the label and, behind a tab, the command's shortcut.
 wxString MenuLabelWithShortcut(int id, const wxString& label);

@@ -9,7 +9,6 @@ namespace {
 // A feature that gets built takes its commands from this list.
 constexpr int commandsToBuild[] = {
     CommandId::FileSaveAsPatch,
-    CommandId::EditPreferences,
 };
 
 } // namespace

@@ -5,6 +5,7 @@
 #include <wx/textctrl.h>
 
 #include "app/Preferences.h"
+#include "caos/CodeTheme.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ void RemoveOutput(wxTextCtrl& control, long end) {
 
 wxFont OutputFont(const wxString& face, int size, int zoom) {
     const int base = std::max(smallestFont, size - 1);
-    return wxFontInfo(std::max(smallestFont, base + zoom)).Family(wxFONTFAMILY_MODERN).FaceName(face);
+    return CodeFont(face, std::max(smallestFont, base + zoom));
 }
 
 wxFont OutputFont(int zoom) {

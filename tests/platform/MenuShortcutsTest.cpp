@@ -17,6 +17,7 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     edit->Append(2, "Disabled\tCtrl+L");
     more->AppendCheckItem(3, "Wrap\tCtrl+Shift+D");
     edit->AppendSubMenu(more, "More");
+    RemoveToolkitShortcut(*edit->Append(wxID_FIND, "Find"));
     auto* bar = new wxMenuBar;
     bar->Append(edit, "Edit");
     frame.SetMenuBar(bar);
@@ -41,6 +42,7 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     };
     press('X', wxMOD_CONTROL);
     press('L', wxMOD_CONTROL);
+    press('F', wxMOD_CONTROL);
     press('D', wxMOD_CONTROL | wxMOD_SHIFT);
     press('=', wxMOD_CONTROL | wxMOD_SHIFT);
     press('A', wxMOD_NONE);

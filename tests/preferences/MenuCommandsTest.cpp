@@ -23,3 +23,21 @@ TEST(PreferencesMenuCommands, ChosenShortcutWinsOverTheDefault) {
     EXPECT_EQ(MenuLabelWithShortcut(CommandId::FirstRecentFile, "a.cos"), "a.cos");
     ActiveShortcutOverrides().clear();
 }
+
+TEST(PreferencesMenuCommands, CommandsCanShareAShortcutAndFollowTheirDefaultAgain) {
+    const MenuCommand& save = *FindMenuCommand(CommandId::FileSave);
+    ShortcutOverrideMap overrides;
+    const auto owners = [&](const char* shortcut) {
+        std::string labels;
+        for (const MenuCommand* command : CommandsWithShortcut(shortcut, overrides))
+            labels += std::string(command->label) + ", ";
+        return labels;
+    };
+    EXPECT_EQ(owners("f9"), "Inject Script, Inject Install Script, ");
+    ChooseShortcut(save, "ctrl+o", overrides);
+    EXPECT_EQ(owners("Ctrl+O"), "Open..., Save, ");
+    ChooseShortcut(save, "", overrides);
+    EXPECT_EQ(ShortcutForCommand(save.id, overrides), "");
+    ChooseShortcut(save, "Ctrl+S", overrides);
+    EXPECT_TRUE(overrides.empty());
+}

@@ -12,6 +12,7 @@
 #include "frame/MainWindow.h"
 #include "panes/OutputPanel.h"
 #include "support/FakeEngine.h"
+#include "support/FindWindow.h"
 #include "support/Waiting.h"
 
 enum Layout { ChildWindows, Docked }; // as the settings number them
@@ -65,16 +66,6 @@ protected:
 
     std::string Status(StatusField field) {
         return frame->GetStatusBar()->GetStatusText(field).utf8_string();
-    }
-
-    template <typename Window, typename Condition>
-    static Window* Find(const wxWindowList& windows, Condition isWanted) {
-        for (wxWindow* window : windows) {
-            auto* found = dynamic_cast<Window*>(window);
-            if (found && isWanted(*found)) return found;
-            if (auto* inside = Find<Window>(window->GetChildren(), isWanted)) return inside;
-        }
-        return nullptr;
     }
 
     // The text of a pane; "(hidden)" when the user does not see it.
