@@ -83,7 +83,11 @@ void AppFrameBase::StartWork(wxWindow& area) {
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     StartGameDetection();
-    CallAfter([this] { controller->Settings().ApplyGlobalHotkey(false); });
+    // Both need the event loop, which does not run yet when the program starts.
+    CallAfter([this] {
+        controller->Settings().ApplyFileWatching();
+        controller->Settings().ApplyGlobalHotkey(false);
+    });
 }
 
 void AppFrameBase::RestorePlace() {

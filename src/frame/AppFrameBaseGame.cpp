@@ -15,7 +15,6 @@
 #include "frame/GameDriver.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/DebugMonitorPanel.h"
-#include "safety/FileChangeWatcher.h"
 #include "window/ToolPanel.h"
 
 namespace {
@@ -134,11 +133,6 @@ void AppFrameBase::ApplyPreferences() {
         panel->ApplyTheme(colours);
     controller->ApplyThemeToToolWindows(colours);
     ApplyThemeToFrame(colours);
-    // The watcher needs the event loop, which does not run yet when the program starts.
-    CallAfter([this] {
-        FileChangeWatcher& watcher = controller->FileWatcher();
-        preferences.watchFilesForChanges ? watcher.Start() : watcher.Stop();
-    });
     Refresh();
 }
 

@@ -14,6 +14,7 @@
 #include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
 #include "preferences/SettingsChange.h"
+#include "safety/FileChangeWatcher.h"
 #include "window/IAppFrame.h"
 
 void PreferencesCommands::ShowPreferences() {
@@ -27,6 +28,7 @@ void PreferencesCommands::ShowPreferences() {
     const Preferences before = preferences;
     dialog.StoreInto(preferences);
     preferences.Save();
+    ApplyFileWatching();
     Apply(SettingsChange(before, preferences, dialog.ColoursWereReset()));
 }
 
@@ -56,6 +58,11 @@ void PreferencesCommands::ApplyShortcuts() {
     AppController::UpdateWindowMenu(bar, frame, frame.GetActiveDocumentIndex());
     controller.RefreshRunningEngines();
     controller.CommandLine().UpdateOverlayAccelerators();
+}
+
+void PreferencesCommands::ApplyFileWatching() {
+    FileChangeWatcher& watcher = controller.FileWatcher();
+    CurrentPreferences().watchFilesForChanges ? watcher.Start() : watcher.Stop();
 }
 
 void PreferencesCommands::ApplyGlobalHotkey(bool interactive) {

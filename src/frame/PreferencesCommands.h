@@ -12,7 +12,10 @@ public:
     PreferencesCommands(IAppFrame& frame, AppController& controller) : frame(frame), controller(controller) {}
 
     void ShowPreferences();
-    // Follows the settings. A failure is told in a message box, or only in the Error Output.
+
+    // These follow the settings.
+    void ApplyFileWatching();
+    // A failure is told in a message box, or only in the Error Output.
     void ApplyGlobalHotkey(bool interactive);
 
 private:
