@@ -3,6 +3,7 @@
 #include "preferences/SettingsPage.h"
 
 class wxButton;
+class wxStaticText;
 
 // The command line, its popup and the key that opens the popup from everywhere.
 class CommandLinePage : public SettingsPage {

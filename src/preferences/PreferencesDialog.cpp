@@ -18,7 +18,7 @@ wxDEFINE_EVENT(EVT_RESTART_WITH_DEFAULTS, wxCommandEvent);
 
 PreferencesDialog::PreferencesDialog(wxWindow* parent, const Preferences& shown,
                                      std::function<void(int)> previewOpacity)
-    : wxDialog(parent, wxID_ANY, "Preferences", wxDefaultPosition, wxDefaultSize,
+    : wxDialog(parent, wxID_ANY, "Preferences", wxDefaultPosition, FromDIP(wxSize(600, 650), parent),
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER) {
     auto* notebook = new wxNotebook(this, wxID_ANY);
     AddPages(*notebook, shown, std::move(previewOpacity));
@@ -29,7 +29,6 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, const Preferences& shown,
     column->Add(MakeButtons(), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, border));
     SetSizer(column);
     SetMinSize(FromDIP(wxSize(400, 400)));
-    SetSize(FromDIP(wxSize(600, 650)));
     CentreOnParent();
     FitFrameToDisplay(*this);
 }

@@ -47,7 +47,7 @@ void SettingsPage::AddToGroup(wxSizer* group, wxWindow* control) {
     group->Add(control, 0, wxLEFT | wxRIGHT | wxBOTTOM | top, FromDIP(groupBorder));
 }
 
-wxStaticText* SettingsPage::AddHint(wxSizer* group, const wxString& text) {
+void SettingsPage::AddHint(wxSizer* group, const wxString& text) {
     auto* hint = new wxStaticText(this, wxID_ANY, text);
     wxFont font = GetFont();
     font.SetPointSize(font.GetPointSize() - 1);
@@ -55,7 +55,6 @@ wxStaticText* SettingsPage::AddHint(wxSizer* group, const wxString& text) {
     hint->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
     hint->Wrap(FromDIP(hintWidth));
     AddToGroup(group, hint);
-    return hint;
 }
 
 wxCheckBox* SettingsPage::MakeCheck(bool Preferences::*setting, const wxString& label, const wxString& tip) {

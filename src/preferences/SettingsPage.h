@@ -15,7 +15,6 @@ class wxCheckBox;
 class wxComboBox;
 class wxSizer;
 class wxSpinCtrl;
-class wxStaticText;
 class wxTextCtrl;
 
 // A page of the preferences dialog: groups of controls, each of which shows a setting and stores it back.
@@ -29,7 +28,7 @@ protected:
     wxSizer* AddGroup(const wxString& title);
     PropertyForm* AddForm(wxSizer* group); // rows with labels
     void AddToGroup(wxSizer* group, wxWindow* control);
-    wxStaticText* AddHint(wxSizer* group, const wxString& text);
+    void AddHint(wxSizer* group, const wxString& text);
 
     template <typename Value>
     using Options = std::vector<std::pair<wxString, Value>>; // each label with what it stands for
