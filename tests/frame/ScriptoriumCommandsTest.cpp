@@ -107,6 +107,15 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     EXPECT_EQ(editor->control->GetCurrentLine(), 0);
     EXPECT_EQ(frame->GetCaosEditorCount(), 1);
 
+    engine->Answer(question, "4 slow");
+    editor->Reload(false);
+    EXPECT_TRUE(WaitUntil([&] { return editor->control->GetText().Contains("slow"); }));
+    EXPECT_FALSE(editor->IsModified());
+    editor->Reload(false);
+    Modify(*editor); // before the game has answered
+    EXPECT_TRUE(WaitUntil([&] { return ErrorOutput().find("Kept your edits to") != std::string::npos; }));
+    EXPECT_TRUE(editor->IsModified());
+
     engine.reset();
     FakeEngine other({.gameName = "Creatures 3"});
     frame->RefreshConnection();
