@@ -74,6 +74,7 @@ private:
 
     // WatchFrameMenu.cpp
     void OnContextMenu(wxContextMenuEvent& event);
+    void SelectRowAt(const wxPoint& place);
     void OnKey(wxListEvent& event);
     void ShowSource(bool show);
     void OpenScriptInEditor();
@@ -93,6 +94,7 @@ private:
     bool isRefreshing = false;
     bool refreshesOnTimer = true;
     bool staysOnTop = false;
+    bool isMenuShown = false;
     wxTimer timer{this};
     // Shared with requests under way; false once the window is being destroyed.
     const std::shared_ptr<bool> alive = std::make_shared<bool>(true);

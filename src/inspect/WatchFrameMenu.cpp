@@ -14,12 +14,18 @@
 #include "window/MenuItems.h"
 
 void WatchFrame::OnContextMenu(wxContextMenuEvent&) {
-    int flags = 0;
-    const long row = list->HitTest(list->ScreenToClient(wxGetMousePosition()), flags);
-    if (row != wxNOT_FOUND)
-        list->SetItemState(row, wxLIST_STATE_SELECTED,
-                           wxLIST_STATE_SELECTED); // the click itself only moves the focus
+    if (isMenuShown) return; // a click on a row raises the event once more when the menu has closed
+    isMenuShown = true;
+    SelectRowAt(list->ScreenToClient(wxGetMousePosition()));
     list->PopupMenu(BuildContextMenu().get());
+    CallAfter([this] { isMenuShown = false; });
+}
+
+void WatchFrame::SelectRowAt(const wxPoint& place) {
+    wxRect rect;
+    for (int row = 0; row < list->GetItemCount(); ++row)
+        if (list->GetItemRect(row, rect) && rect.Contains(place))
+            list->SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
 }
 
 std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
