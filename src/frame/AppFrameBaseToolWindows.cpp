@@ -10,6 +10,7 @@
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/WatchWindows.h"
+#include "inspect/DebugMonitorPanel.h"
 #include "panes/OutputPanel.h"
 
 void AppFrameBase::KeepEditorFocus(const std::function<void()>& change) {
@@ -49,6 +50,7 @@ void AppFrameBase::TellToolPanels() {
 }
 
 void AppFrameBase::StopToolPanels() {
+    if (auto* monitor = GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->StopContext();
     for (ToolPanel* panel : ToolPanels())
         panel->SetShown(false);
 }

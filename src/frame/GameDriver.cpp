@@ -68,8 +68,11 @@ void GameDriver::StopDriving() {
     const bool isTracking = trackedUnid >= 0;
     const bool staysPaused = wasPausedBefore;
     Forget();
-    if (isTracking) AskGame(appFrame, "dbg: tack null");
-    if (!staysPaused) AskGame(appFrame, "dbg: play");
+    const auto tell = [this](const char* text) {
+        if (appFrame.GetGameConnection().HasAnswered()) AskGame(appFrame, text); // else it would wait again
+    };
+    if (isTracking) tell("dbg: tack null");
+    if (!staysPaused) tell("dbg: play");
     isPaused = staysPaused;
 }
 

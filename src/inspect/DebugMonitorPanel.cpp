@@ -16,6 +16,8 @@
 namespace {
 
 constexpr int pollMilliseconds = 1000;
+constexpr std::chrono::seconds patience{1};
+constexpr char stopContext[] = "dbg: ctag 0";
 
 } // namespace
 
@@ -42,7 +44,8 @@ void DebugMonitorPanel::OnShown(bool shown) {
     isPolling = shown;
     if (!shown) {
         pollTimer.Stop();
-        return StopContext();
+        if (std::exchange(hasContext, false)) appFrame->GetAsyncExecutor().Post(stopContext, {});
+        return;
     }
     AskForContext();
     if (!pollTimer.IsRunning()) pollTimer.StartOnce(pollMilliseconds);
@@ -58,10 +61,12 @@ void DebugMonitorPanel::Poll() {
     const auto complete = [this, alive = alive, game = appFrame->GetGameVersion()](
                               bool answered, const std::string& reply, int resultCode) {
         if (!*alive) return;
+        polledAt.reset();
         if (answered && resultCode == 0) Add(ReadDebugLines(game, reply));
         if (!answered) hasContext = false; // the engine that answers next knows nothing of it
         if (isPolling) pollTimer.StartOnce(pollMilliseconds);
     };
+    polledAt = std::chrono::steady_clock::now();
     appFrame->GetAsyncExecutor().Post("dbg: poll", complete);
 }
 
@@ -79,5 +84,7 @@ void DebugMonitorPanel::AskForContext() {
 // Goes over the window's own connection: the other one can end before it has sent what waits.
 void DebugMonitorPanel::StopContext() {
     const bool mustTell = std::exchange(hasContext, false);
-    if (mustTell && appFrame->GetGameConnection().HasAnswered()) AskGame(*appFrame, "dbg: ctag 0");
+    const bool isEngineSilent = polledAt && std::chrono::steady_clock::now() - *polledAt > patience;
+    if (mustTell && !isEngineSilent && appFrame->GetGameConnection().HasAnswered())
+        AskGame(*appFrame, stopContext);
 }

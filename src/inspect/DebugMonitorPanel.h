@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include <wx/timer.h>
@@ -25,7 +27,8 @@ public:
     ~DebugMonitorPanel() override;
 
     void Clear(); // the filter stays
-    // The engine puts no context in front of its lines any more. Called before a connection ends.
+    // The engine puts no context in front of its lines any more. Called before a connection ends, and waits
+    // until it knows.
     void StopContext();
 
     void ApplyTheme(const ThemeColors& colours) override;
@@ -72,7 +75,8 @@ private:
     wxTimer pollTimer{this};
     bool isPolling = false;
     bool hasContext = false; // the engine was asked to put it in front of each line
-    bool isFollowing = true; // new lines scroll the view to its end
+    std::optional<std::chrono::steady_clock::time_point> polledAt; // while the answer is missing
+    bool isFollowing = true;                                       // new lines scroll the view to its end
     // Shared with requests under way; false once the panel is being destroyed.
     const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };

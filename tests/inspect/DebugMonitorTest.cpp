@@ -22,7 +22,7 @@ TEST_P(InspectDebugMonitor, AsksTheEngineOnlyWhileItIsShown) {
     EXPECT_EQ(CountRequests("dbg: ctag 1"), 1);
 
     frame->ToggleDebugMonitor();
-    EXPECT_EQ(CountRequests("dbg: ctag 0"), 1);
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: ctag 0") == 1; }));
     const auto polls = CountRequests("dbg: poll");
     Wait(1300);
     EXPECT_EQ(CountRequests("dbg: poll"), polls);
