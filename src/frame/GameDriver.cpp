@@ -98,37 +98,34 @@ void GameDriver::OnTimer() {
     appFrame.GetGameConnection().IsOpen() ? StartCycle() : Forget();
 }
 
-// Steps, reads which agent is tracked, and refreshes every watch window.
 void GameDriver::StartCycle() {
     isStepping = true;
-    const auto endCycle = [this, alive = alive, started = ++cycle] {
-        if (*alive) EndCycle(started);
+    const auto complete = [this, alive = alive, started = ++cycle](bool answered, const std::string&, int) {
+        if (!*alive || started != cycle) return;
+        answered ? ReadTrackedAgentOfCycle() : CancelCycle();
     };
-    const auto isCurrent = [this, alive = alive, started = cycle] { return *alive && started == cycle; };
-    const auto refresh = [this, isCurrent, endCycle] {
-        if (isCurrent()) controller.Watches().RefreshAll(endCycle);
-    };
-    const GameVersion game = appFrame.GetGameVersion();
-    const auto readTrackedAgent = [this, isCurrent, refresh, game](bool answered, const std::string& reply,
-                                                                   int resultCode) {
-        if (!isCurrent()) return;
-        SetTrackedAgent(answered && resultCode == 0 ? ReadTrackedAgent(game, reply) : -1);
-        refresh();
-    };
-    const auto askForTrackedAgent = [this, isCurrent, refresh, readTrackedAgent,
-                                     game](bool answered, const std::string&, int) {
-        if (!isCurrent()) return;
-        if (!answered) return CancelCycle();
-        if (CanInspectGame(appFrame))
-            appFrame.GetAsyncExecutor().Post(TrackedAgentQuery(game), readTrackedAgent);
-        else
-            refresh();
-    };
-    appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), askForTrackedAgent);
+    appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), complete);
 }
 
-void GameDriver::EndCycle(unsigned ended) {
-    if (ended != cycle) return;
+void GameDriver::ReadTrackedAgentOfCycle() {
+    if (!CanInspectGame(appFrame)) return RefreshWatches();
+    const GameVersion game = appFrame.GetGameVersion();
+    const auto complete = [this, alive = alive, started = cycle,
+                           game](bool answered, const std::string& reply, int resultCode) {
+        if (!*alive || started != cycle) return;
+        SetTrackedAgent(answered && resultCode == 0 ? ReadTrackedAgent(game, reply) : -1);
+        RefreshWatches();
+    };
+    appFrame.GetAsyncExecutor().Post(TrackedAgentQuery(game), complete);
+}
+
+void GameDriver::RefreshWatches() {
+    controller.Watches().RefreshAll([this, alive = alive, started = cycle] {
+        if (*alive && started == cycle) EndCycle();
+    });
+}
+
+void GameDriver::EndCycle() {
     isStepping = false;
     ScheduleStep();
 }

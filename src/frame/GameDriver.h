@@ -40,7 +40,9 @@ private:
     void StartDriving();
     void OnTimer();
     void StartCycle();
-    void EndCycle(unsigned ended);
+    void ReadTrackedAgentOfCycle();
+    void RefreshWatches();
+    void EndCycle();
     void CancelCycle();
     void ScheduleStep();
     void SetTrackedAgent(int unid);
