@@ -102,6 +102,7 @@ wxWindow* AgentEditorPanel::BuildTreeSide(wxWindow* parent) {
 void AgentEditorPanel::BindEvents() {
     tree->Bind(wxEVT_TREE_SEL_CHANGED, &AgentEditorPanel::OnSelectionChanged, this);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &AgentEditorPanel::OnItemActivated, this);
+    tree->Bind(wxEVT_LEFT_UP, &AgentEditorPanel::OnTreeClick, this);
     tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &AgentEditorPanel::OnItemMenu, this);
     tree->Bind(wxEVT_CONTEXT_MENU, &AgentEditorPanel::OnContextMenu, this);
     addButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowAddMenu(); });
@@ -132,6 +133,16 @@ void AgentEditorPanel::OnItemActivated(wxTreeEvent& event) {
         OpenInTab(*key);
     else if (tree->ItemHasChildren(event.GetItem()))
         tree->Toggle(event.GetItem());
+}
+
+// The source stands in place of the selected row's page. A click on that row brings its page back, without a
+// selection event.
+void AgentEditorPanel::OnTreeClick(wxMouseEvent& event) {
+    event.Skip();
+    int place = 0;
+    const wxTreeItemId item = tree->HitTest(event.GetPosition(), place);
+    if (pageBook->GetSelection() != AgentPages::PraySource || !(place & wxTREE_HITTEST_ONITEM)) return;
+    if (const std::optional<NodeKey> key = tree->GetKey(item); key && tree->IsSelected(item)) ShowItem(*key);
 }
 
 AgentEditorPage& AgentEditorPanel::GetPage(AgentPages::Index page) {

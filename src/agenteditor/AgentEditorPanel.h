@@ -43,6 +43,7 @@ private:
     void UpdateRemoveButton();
     void OnSelectionChanged(wxTreeEvent& event);
     void OnItemActivated(wxTreeEvent& event);
+    void OnTreeClick(wxMouseEvent& event);
     AgentEditorPage& GetPage(AgentPages::Index page);
     void ShowItem(const NodeKey& key);
     void RefreshPage() override;

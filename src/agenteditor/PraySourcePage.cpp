@@ -37,10 +37,32 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
 }
 
+bool PraySourcePage::IsEdited() const {
+    return source->GetValue() != madeText;
+}
+
+bool PraySourcePage::IsOutdated() {
+    return WriteAgentSource(editor.GetDocument().agents) != madeSource;
+}
+
+void PraySourcePage::ShowItem(const NodeKey&) {
+    if (!IsEdited()) return ShowSource();
+    if (IsOutdated())
+        SetStatus("Not applied yet. The agents have changed since this text was made.", true);
+    else
+        SetStatus("Not applied yet.", false);
+}
+
+void PraySourcePage::RefreshItem() {
+    if (!IsEdited() && IsOutdated()) ShowSource();
+}
+
 void PraySourcePage::ShowSource() {
     const AgentDocument& document = editor.GetDocument();
-    source->ChangeValue(TextForField(WriteAgentSource(document.agents)));
+    madeSource = WriteAgentSource(document.agents);
+    source->ChangeValue(TextForField(madeSource));
     source->SetInsertionPoint(0);
+    madeText = source->GetValue();
 
     const std::size_t count = document.files.size();
     wxString names = "Preserved on Apply:";
@@ -71,7 +93,7 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
     std::vector<AgentBlock> edited;
     bool sawInline = false;
     if (!ReadAgentSource(text, agents, edited, sawInline, error)) return SetStatus(error, true);
-    if (!ConfirmClosingTabs()) return SetStatus("Apply cancelled.", false);
+    if (!ConfirmApply()) return SetStatus("Apply cancelled.", false);
     if (!StoreCatalogueTabs(error)) return SetStatus(error, true);
 
     const std::size_t count = edited.size();
@@ -81,9 +103,19 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
               false);
 }
 
-bool PraySourcePage::ConfirmClosingTabs() {
+bool PraySourcePage::ConfirmApply() {
+    wxString question = AskToCloseTabs();
+    if (IsOutdated()) {
+        if (!question.empty()) question += "\n\n";
+        question += "The agents have changed since this text was made. Apply it and lose those changes?";
+    }
+    return question.empty() ||
+           wxMessageBox(question, "Apply PRAY Source", wxYES_NO | wxICON_QUESTION, this) == wxYES;
+}
+
+wxString PraySourcePage::AskToCloseTabs() {
     const int count = editor.GetTabs().Count();
-    if (count == 0) return true;
+    if (count == 0) return "";
     bool losesScripts = false;
     const auto lookAtKey = [&](const NodeKey& key, const wxString&, wxString&) {
         losesScripts |= key.kind != AgentNode::File;
@@ -91,11 +123,9 @@ bool PraySourcePage::ConfirmClosingTabs() {
     };
     wxString ignored;
     editor.GetTabs().StoreUnsaved(lookAtKey, ignored);
-    const wxString question =
-        wxString::Format("Apply the PRAY source edits and close %d related editor tab%s?", count,
-                         count == 1 ? "" : "s") +
-        (losesScripts ? " Unsaved changes in them will be lost." : "");
-    return wxMessageBox(question, "Apply PRAY Source", wxYES_NO | wxICON_QUESTION, this) == wxYES;
+    return wxString::Format("Apply the PRAY source edits and close %d related editor tab%s?", count,
+                            count == 1 ? "" : "s") +
+           (losesScripts ? " Unsaved changes in them will be lost." : "");
 }
 
 // The files stay, and so does what was typed into their tabs.

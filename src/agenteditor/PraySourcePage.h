@@ -10,13 +10,17 @@ class wxTextCtrl;
 class PraySourcePage : public AgentEditorPage {
 public:
     PraySourcePage(wxWindow* book, IAgentEditor& editor);
-    // The agents as they are now; drops what was typed here.
-    void ShowItem(const NodeKey&) override { ShowSource(); }
+    // The agents as they are now. What was typed here stays until it is applied or regenerated.
+    void ShowItem(const NodeKey& key) override;
+    void RefreshItem() override;
 
 private:
+    bool IsEdited() const;
+    bool IsOutdated(); // the agents are others than those that the text was made from
     void ShowSource();
     void OnApply(wxCommandEvent& event);
-    bool ConfirmClosingTabs();
+    bool ConfirmApply();
+    wxString AskToCloseTabs(); // empty when there are none
     bool StoreCatalogueTabs(wxString& error);
     void ReplaceAgents(std::vector<AgentBlock> agents);
     void SetStatus(const wxString& text, bool isError);
@@ -24,4 +28,6 @@ private:
     wxTextCtrl* source;
     WrappedText* status;
     wxStaticText* note;
+    std::string madeSource; // when the text was last made from the agents
+    wxString madeText;      // as the field shows it
 };

@@ -1,5 +1,6 @@
 #include "agenteditor/AgentEditorPanel.h"
 
+#include <wx/button.h>
 #include <wx/simplebook.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
@@ -88,6 +89,25 @@ TEST_F(AgenteditorAgentEditorPanel, OpensAsATreeWithPagesAndSavesWhatNobodyTouch
     editor.Save(false);
     EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent");
     EXPECT_EQ(folder.Read("pump.agent"), file);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, AClickOnTheSelectedRowLeavesTheSource) {
+    AgentEditorPanel& editor = Open();
+    DocumentTree& tree = Tree(editor);
+    ASSERT_TRUE(tree.SelectKey({AgentNode::Properties, 0}));
+    Settle();
+    auto* button = Find<wxButton>(editor.GetChildren(),
+                                  [](const wxButton& each) { return each.GetLabel() == "PRAY Source"; });
+    wxCommandEvent press(wxEVT_BUTTON);
+    button->ProcessWindowEvent(press);
+    EXPECT_EQ(Page(editor), AgentPages::PraySource);
+
+    wxRect row;
+    ASSERT_TRUE(tree.GetBoundingRect(tree.GetFocusedItem(), row, true));
+    wxMouseEvent click(wxEVT_LEFT_UP);
+    click.SetPosition(row.GetPosition() + row.GetSize() / 2);
+    tree.ProcessWindowEvent(click);
+    EXPECT_EQ(Page(editor), AgentPages::Agent);
 }
 
 TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {

@@ -376,6 +376,29 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
     EXPECT_TRUE(editor.areReplaced);
 }
 
+TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnasked) {
+    auto& page = Open<PraySourcePage>({});
+    auto* source = static_cast<wxTextCtrl*>(page.GetChildren()[0]);
+    AgentBlock& agent = editor.document.agents[0];
+    agent.scripts[0] = "inst * stored from its tab";
+    page.RefreshItem();
+    EXPECT_TRUE(source->GetValue().Contains("stored from its tab"));
+
+    source->AppendText("# typed");
+    page.ShowItem({});
+    EXPECT_TRUE(source->GetValue().EndsWith("# typed"));
+    agent.scripts[0] = "inst * newer";
+    page.RefreshItem();
+    EXPECT_TRUE(source->GetValue().EndsWith("# typed"));
+    ModalAnswers answers{wxID_NO};
+    Press("Apply Changes");
+    EXPECT_EQ(answers.messages.at(0),
+              "The agents have changed since this text was made. Apply it and lose those changes?");
+    EXPECT_EQ(agent.scripts[0], "inst * newer");
+    Press("Regenerate");
+    EXPECT_TRUE(source->GetValue().Contains("newer"));
+}
+
 TEST_F(AgenteditorAgentPages, OpenTabsShowTheirTextAndGoWithTheOldAgents) {
     OpenTab({AgentNode::InstallScript, 0, 1}, "typed");
     CaosEditorPanel& catalogue = OpenTab({AgentNode::File, 0, 2}, "TAG");
