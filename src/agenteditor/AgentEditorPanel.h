@@ -10,6 +10,7 @@
 
 class AgentRemoval;
 class DocumentTree;
+class PraySourcePage;
 class ShaderPanel;
 class wxButton;
 class wxContextMenuEvent;
@@ -30,7 +31,8 @@ public:
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxString GetDocumentTitle() const override;
     GameVersion GetGameFor(GameVersion current) const override;
-    bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
+    bool IsModified() const override;
+    bool ConfirmClose() override;
     void MarkModified() override { DocumentPanel::MarkModified(); }
 
 private:
@@ -62,6 +64,9 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
+    bool HasUnsavedChanges() const { return document.modified || tabs.HasUnsaved(); }
+    // What is typed there is no part of the document until it is applied.
+    PraySourcePage& GetSourcePage() const;
     // False when the games cannot store one of the texts; the copy has all others.
     bool CopyWithTabTexts(AgentDocument& copy, wxString& error);
     wxString WriteRecoveryCopy() override;

@@ -74,8 +74,7 @@ void AgentEditorPanel::RunCommand(int command, const std::optional<NodeKey>& key
         AddFiles(AgentForScripts(document, key), false);
     else if (command == AgentCommand::RemoveSelection)
         RemoveSelection();
-    else if (key &&
-             !AgentNodeLabel(document, *key).empty()) // a reload while the menu was open can take it away
+    else if (key && !AgentNodeLabel(document, *key).empty()) // a reload can take it away
         RunOnKey(command, *key);
 }
 

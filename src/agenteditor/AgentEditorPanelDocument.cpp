@@ -1,7 +1,9 @@
 #include <wx/log.h>
+#include <wx/simplebook.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/PraySourcePage.h"
 #include "formats/AgentDocumentFile.h"
 #include "safety/Autosave.h"
 
@@ -9,7 +11,16 @@ bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     AgentDocument read;
     if (!LoadAgentDocument(path, read, error)) return false;
     document = std::move(read);
+    GetSourcePage().DropEdits();
     return true;
+}
+
+PraySourcePage& AgentEditorPanel::GetSourcePage() const {
+    return dynamic_cast<PraySourcePage&>(*pageBook->GetPage(AgentPages::PraySource));
+}
+
+bool AgentEditorPanel::IsModified() const {
+    return HasUnsavedChanges() || GetSourcePage().IsEdited();
 }
 
 GameVersion AgentEditorPanel::GetGameFor(GameVersion current) const {
@@ -18,7 +29,7 @@ GameVersion AgentEditorPanel::GetGameFor(GameVersion current) const {
 }
 
 wxString AgentEditorPanel::GetDocumentTitle() const {
-    return GetFileName("Untitled Agent") + (IsModified() ? " *" : "");
+    return GetFileName("Untitled Agent") + (HasUnsavedChanges() ? " *" : "");
 }
 
 // The document itself gets the text of a tab only when that is saved: the user can still drop it.

@@ -4,6 +4,7 @@
 
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/OrvaneFeatures.h"
+#include "agenteditor/PraySourcePage.h"
 #include "app/LogCollector.h"
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
@@ -85,4 +86,15 @@ bool AgentEditorPanel::ChooseFileAndSave(bool isClosing) {
 
 wxString AgentEditorPanel::GetCloseQuestion() const {
     return wxString::Format("Save changes to '%s' before closing?", GetFileName(GetDocumentTitle()));
+}
+
+bool AgentEditorPanel::ConfirmClose() {
+    if (HasUnsavedChanges() && !DocumentPanel::ConfirmClose()) return false;
+    if (!GetSourcePage().IsEdited()) return true;
+    ShowPraySource();
+    const wxString question =
+        wxString::Format("The edited PRAY source of '%s' has not been applied. Close it and lose the edits?",
+                         GetFileName("Untitled Agent"));
+    return wxMessageBox(question, "Unsaved Changes", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                        frame.GetFrameWindow()) == wxYES;
 }

@@ -33,12 +33,9 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     row->Add(note, 0, wxALIGN_CENTER_VERTICAL | wxLEFT, 8);
     GetSizer()->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
+    source->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { isEdited = true; });
     apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
     regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
-}
-
-bool PraySourcePage::IsEdited() const {
-    return source->GetValue() != madeText;
 }
 
 bool PraySourcePage::IsOutdated() {
@@ -46,7 +43,7 @@ bool PraySourcePage::IsOutdated() {
 }
 
 void PraySourcePage::ShowItem(const NodeKey&) {
-    if (!IsEdited()) return ShowSource();
+    if (!isEdited) return ShowSource();
     if (IsOutdated())
         SetStatus("Not applied yet. The agents have changed since this text was made.", true);
     else
@@ -54,7 +51,11 @@ void PraySourcePage::ShowItem(const NodeKey&) {
 }
 
 void PraySourcePage::RefreshItem() {
-    if (!IsEdited() && IsOutdated()) ShowSource();
+    if (!isEdited && IsOutdated()) ShowSource();
+}
+
+void PraySourcePage::DropEdits() {
+    if (isEdited) ShowSource();
 }
 
 void PraySourcePage::ShowSource() {
@@ -62,7 +63,7 @@ void PraySourcePage::ShowSource() {
     madeSource = WriteAgentSource(document.agents);
     source->ChangeValue(TextForField(madeSource));
     source->SetInsertionPoint(0);
-    madeText = source->GetValue();
+    isEdited = false;
 
     const std::size_t count = document.files.size();
     wxString names = "Preserved on Apply:";
@@ -88,7 +89,10 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
     wxString error;
     if (!EncodeCreaturesText(source->GetValue(), text, &error))
         return SetStatus(FormatUnsupportedCharsMessage(error), true);
-    if (text == WriteAgentSource(agents)) return SetStatus("No changes to apply.", false);
+    if (text == WriteAgentSource(agents)) {
+        isEdited = false;
+        return SetStatus("No changes to apply.", false);
+    }
 
     std::vector<AgentBlock> edited;
     bool sawInline = false;

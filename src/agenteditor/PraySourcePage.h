@@ -13,9 +13,10 @@ public:
     // The agents as they are now. What was typed here stays until it is applied or regenerated.
     void ShowItem(const NodeKey& key) override;
     void RefreshItem() override;
+    bool IsEdited() const { return isEdited; } // and not applied
+    void DropEdits();
 
 private:
-    bool IsEdited() const;
     bool IsOutdated(); // the agents are others than those that the text was made from
     void ShowSource();
     void OnApply(wxCommandEvent& event);
@@ -29,5 +30,5 @@ private:
     WrappedText* status;
     wxStaticText* note;
     std::string madeSource; // when the text was last made from the agents
-    wxString madeText;      // as the field shows it
+    bool isEdited = false;  // since then
 };

@@ -91,6 +91,7 @@ void DocumentPanel::WasSaved(const wxString& path) {
     frame.WatchFile(path);
     filePath = path;
     fileState = ReadFileState(path);
+    recovery.Saved(); // the copy is older than the file now
     SetChanged(false);
     tabs.MarkSaved();
     tabs.UpdateTitles();

@@ -91,7 +91,7 @@ TEST_F(AgenteditorAgentEditorPanel, OpensAsATreeWithPagesAndSavesWhatNobodyTouch
     EXPECT_EQ(folder.Read("pump.agent"), file);
 }
 
-TEST_F(AgenteditorAgentEditorPanel, AClickOnTheSelectedRowLeavesTheSource) {
+TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) {
     AgentEditorPanel& editor = Open();
     DocumentTree& tree = Tree(editor);
     ASSERT_TRUE(tree.SelectKey({AgentNode::Properties, 0}));
@@ -101,6 +101,7 @@ TEST_F(AgenteditorAgentEditorPanel, AClickOnTheSelectedRowLeavesTheSource) {
     wxCommandEvent press(wxEVT_BUTTON);
     button->ProcessWindowEvent(press);
     EXPECT_EQ(Page(editor), AgentPages::PraySource);
+    static_cast<wxTextCtrl*>(wxWindow::FindFocus())->AppendText("# typed");
 
     wxRect row;
     ASSERT_TRUE(tree.GetBoundingRect(tree.GetFocusedItem(), row, true));
@@ -108,6 +109,18 @@ TEST_F(AgenteditorAgentEditorPanel, AClickOnTheSelectedRowLeavesTheSource) {
     click.SetPosition(row.GetPosition() + row.GetSize() / 2);
     tree.ProcessWindowEvent(click);
     EXPECT_EQ(Page(editor), AgentPages::Agent);
+
+    EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent");
+    {
+        ModalAnswers answers{wxID_NO};
+        EXPECT_FALSE(editor.ConfirmClose());
+        EXPECT_EQ(answers.messages.at(0), "The edited PRAY source of 'pump.agent' has not been applied. "
+                                          "Close it and lose the edits?");
+    }
+    EXPECT_EQ(Page(editor), AgentPages::PraySource);
+    wxString error;
+    ASSERT_TRUE(editor.Reload(error)) << error;
+    EXPECT_TRUE(editor.ConfirmClose());
 }
 
 TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
