@@ -37,7 +37,7 @@ wxString CobEditorPanel::GetDocumentTitle() const {
 bool CobEditorPanel::CopyWithTabTexts(CobDocument& copy, wxString& error) const {
     copy = document;
     const auto store = [&](const NodeKey& key, const wxString& text, wxString& reason) {
-        return StoreCobText(copy, fileScripts, key, text, reason);
+        return StoreCobText(copy, fileScripts, key, text, frame.GetSyntax(), reason);
     };
     return tabs.StoreUnsaved(store, error);
 }

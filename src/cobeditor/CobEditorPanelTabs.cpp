@@ -19,7 +19,7 @@ bool CobEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxStrin
     const std::string* script = FindCobScript(document, key);
     if (!script) return true;
     const std::string before = *script;
-    if (!StoreCobText(document, fileScripts, key, text, error)) return false;
+    if (!StoreCobText(document, fileScripts, key, text, frame.GetSyntax(), error)) return false;
     if (*script != before) MarkModified();
     RefreshPage();
     return true;

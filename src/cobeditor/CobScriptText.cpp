@@ -74,7 +74,7 @@ CobScripts CollectCobScripts(const CobDocument& document) {
 }
 
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
-                  wxString& error) {
+                  const CAOSSyntax& syntax, wxString& error) {
     std::string* script = FindCobScript(document, key);
     if (!script) return true;
     std::string entered;
@@ -82,10 +82,13 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     if (!EncodeCreaturesText(JoinLines(text), entered, &unsupported))
         return Fail(error, FormatUnsupportedCharsMessage(unsupported));
     if (LacksEndm(*script, key)) DropEndm(entered);
+    const auto isUnchanged = [&](const std::string& before) {
+        return SayTheSame(before, entered) || LayOutCobScript(before, key, syntax) == text;
+    };
     const auto inFile = file.find(key);
-    if (inFile != file.end() && SayTheSame(inFile->second, entered))
+    if (inFile != file.end() && isUnchanged(inFile->second))
         *script = inFile->second;
-    else if (!SayTheSame(*script, entered))
+    else if (!isUnchanged(*script))
         *script = entered;
     return true;
 }

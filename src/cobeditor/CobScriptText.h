@@ -21,10 +21,10 @@ using CobScripts = std::map<NodeKey, std::string>;
 CobScripts CollectCobScripts(const CobDocument& document);
 
 // Puts the text of a tab into the script that the key names. One that says the same as the script in `file`
-// or in the document gets its old bytes back. False when the games cannot store the text: `error` then names
-// the characters. A key that names nothing changes nothing.
+// or in the document, or still looks like it, gets its old bytes back. False when the games cannot store the
+// text: `error` then names the characters. A key that names nothing changes nothing.
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
-                  wxString& error);
+                  const CAOSSyntax& syntax, wxString& error);
 
 // Whether both have the same commands. Scripts with comments count as different.
 bool SayTheSame(const std::string& script, const std::string& other);

@@ -8,6 +8,7 @@ namespace {
 
 constexpr NodeKey event{CobNode::EventScript};
 constexpr NodeKey install{CobNode::InstallScript};
+const CAOSSyntax syntax;
 
 // What the script is after its tab was saved.
 std::string StoredAs(const std::string& script, const wxString& text, const NodeKey& key = event) {
@@ -15,17 +16,17 @@ std::string StoredAs(const std::string& script, const wxString& text, const Node
     document.agents[0].eventScripts = {script};
     document.agents[0].installScripts = {script};
     wxString error;
-    EXPECT_TRUE(StoreCobText(document, CollectCobScripts(document), key, text, error)) << error;
+    EXPECT_TRUE(StoreCobText(document, CollectCobScripts(document), key, text, syntax, error)) << error;
     return *FindCobScript(document, key);
 }
 
 } // namespace
 
 TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
-    const CAOSSyntax syntax;
     for (const std::string script :
          {"scrp 2 1 2 1,setv var0 1", "scrp 2 1 2 1, setv var0 1 ,endm", "inst setv var0 1 endm",
-          "inst\r\nsetv var0 1\r\nENDM\r\n,", "dde: puts [Hello,  world],inst,", "", ","})
+          "inst\r\nsetv var0 1\r\nENDM\r\n,", "inst\r\n  * why\r\nsetv  var0 1",
+          "dde: puts [Hello,  world],inst,", "", ","})
         for (const NodeKey& key : {event, install})
             EXPECT_EQ(StoredAs(script, LayOutCobScript(script, key, syntax), key), script);
     EXPECT_EQ(LayOutCobScript("", event, syntax).Trim(), "endm");
@@ -54,13 +55,13 @@ TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
     document.agents[0].installScripts = {"inst  setv var0 1"};
     const CobScripts file = CollectCobScripts(document);
     wxString error;
-    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 2", error));
+    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 2", syntax, error));
     EXPECT_EQ(document.agents[0].installScripts[0], "inst,setv var0 2");
-    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 1", error));
+    ASSERT_TRUE(StoreCobText(document, file, install, "inst\nsetv var0 1", syntax, error));
     EXPECT_EQ(document.agents[0].installScripts[0], "inst  setv var0 1");
 
-    EXPECT_FALSE(StoreCobText(document, file, install, L"inst 好", error));
+    EXPECT_FALSE(StoreCobText(document, file, install, L"inst 好", syntax, error));
     EXPECT_TRUE(error.Contains(L"好")) << error;
     EXPECT_EQ(document.agents[0].installScripts[0], "inst  setv var0 1");
-    EXPECT_TRUE(StoreCobText(document, file, {CobNode::EventScript, 0, 5}, L"好", error));
+    EXPECT_TRUE(StoreCobText(document, file, {CobNode::EventScript, 0, 5}, L"好", syntax, error));
 }
