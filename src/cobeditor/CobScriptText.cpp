@@ -18,6 +18,12 @@ bool HasComment(const std::string& script) {
     return script.find(comment) != std::string::npos;
 }
 
+// Scripts of Creatures 1 can hold some.
+std::string WithoutZeroBytes(std::string script) {
+    std::erase(script, '\0');
+    return script;
+}
+
 std::string_view WithoutSeparatorsAtEnd(std::string_view script) {
     while (!script.empty() && IsCaosSeparator(script.back()))
         script.remove_suffix(1);
@@ -55,11 +61,11 @@ void DropEndm(std::string& script) {
 } // namespace
 
 wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CAOSSyntax& syntax) {
-    std::string whole = script;
-    if (LacksEndm(script, key)) {
-        if (HasComment(script))
+    std::string whole = WithoutZeroBytes(script);
+    if (LacksEndm(whole, key)) {
+        if (HasComment(whole))
             whole += '\n'; // it may be the last thing there
-        else if (!script.empty() && !script.ends_with(','))
+        else if (!whole.empty() && !whole.ends_with(','))
             whole += ',';
         whole += "endm";
     }
@@ -81,9 +87,9 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     wxString unsupported;
     if (!EncodeCreaturesText(JoinLines(text), entered, &unsupported))
         return Fail(error, FormatUnsupportedCharsMessage(unsupported));
-    if (LacksEndm(*script, key)) DropEndm(entered);
+    if (LacksEndm(WithoutZeroBytes(*script), key)) DropEndm(entered);
     const auto isUnchanged = [&](const std::string& before) {
-        return SayTheSame(before, entered) || LayOutCobScript(before, key, syntax) == text;
+        return SayTheSame(WithoutZeroBytes(before), entered) || LayOutCobScript(before, key, syntax) == text;
     };
     const auto inFile = file.find(key);
     if (inFile != file.end() && isUnchanged(inFile->second))

@@ -23,14 +23,20 @@ std::string StoredAs(const std::string& script, const wxString& text, const Node
 } // namespace
 
 TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
-    for (const std::string script :
-         {"scrp 2 1 2 1,setv var0 1", "scrp 2 1 2 1, setv var0 1 ,endm", "inst setv var0 1 endm",
-          "inst\r\nsetv var0 1\r\nENDM\r\n,", "inst\r\n  * why\r\nsetv  var0 1",
-          "dde: puts [Hello,  world],inst,", "", ","})
+    for (const std::string& script : std::vector<std::string>{"scrp 2 1 2 1,setv var0 1",
+                                                              "scrp 2 1 2 1, setv var0 1 ,endm",
+                                                              "inst setv var0 1 endm",
+                                                              "inst\r\nsetv var0 1\r\nENDM\r\n,",
+                                                              "inst\r\n  * why\r\nsetv  var0 1",
+                                                              "dde: puts [Hello,  world],inst,",
+                                                              {"inst,endm\0", 10},
+                                                              "",
+                                                              ","})
         for (const NodeKey& key : {event, install})
             EXPECT_EQ(StoredAs(script, LayOutCobScript(script, key, syntax), key), script);
     EXPECT_EQ(LayOutCobScript("", event, syntax).Trim(), "endm");
     EXPECT_EQ(LayOutCobScript("", install, syntax), "");
+    EXPECT_EQ(LayOutCobScript(std::string("inst,endm\0", 10), event, syntax), "inst,endm");
     EXPECT_TRUE(LayOutCobScript("inst\n* done", event, syntax).Trim().EndsWith("\nendm"));
 }
 
