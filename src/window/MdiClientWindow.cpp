@@ -121,6 +121,8 @@ void MdiClientWindow::Restack() {
 void MdiClientWindow::SetActive(MdiChildFrame* child) {
     if (child == active) return;
     MdiChildFrame* previous = std::exchange(active, child);
+    // The toolkit does not look again when a window is shown; the area itself would take the Tab key's focus.
+    m_container.UpdateCanFocusChildren();
     if (child) {
         std::erase(byActivation, child);
         byActivation.insert(byActivation.begin(), child);

@@ -171,3 +171,19 @@ TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
     EXPECT_EQ(std::ranges::count(engine.Requests(), "execute\noutv 2"), 0);
     EXPECT_NE(Transcript().find("Not connected to Creatures Village."), std::string::npos) << Transcript();
 }
+
+TEST_P(FrameCommandLine, NeedsNoMouse) {
+    SaveSnippet("ject", "targ norn chem %1 %2");
+    frame->GetCommandLineSession()->TellStoreChanged();
+    const auto tabTo = [this](const auto& isWanted) {
+        for (int i = 0; i < 20 && !isWanted(wxWindow::FindFocus()); ++i)
+            Press(WXK_TAB);
+    };
+    tabTo([](wxWindow* focus) { return focus && focus->GetLabel() == wxString::FromUTF8("«"); });
+    Press(WXK_SPACE); // shows the list of snippets
+    tabTo([](wxWindow* focus) { return dynamic_cast<wxListBox*>(focus); });
+    Press(WXK_DOWN);
+    Press(WXK_RETURN);
+    EXPECT_EQ(Prompt(), "/ject %1 %2");
+    EXPECT_EQ(Selected(), "%1");
+}
