@@ -53,6 +53,8 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
     rows->Add(content, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, FromDIP(5)));
     rows->Add(bottom, wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
     panel->SetSizer(rows);
+    gameChoice->MoveBeforeInTabOrder(list);
+    searchField->MoveBeforeInTabOrder(list);
 
     gameChoice->SetSelection(0);
     gameChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent& event) {

@@ -25,7 +25,9 @@ ReferenceFrame::ReferenceFrame(wxWindow* parent, GameVersion version)
                                    wxDefaultPosition, wxDefaultSize,
                                    wxHL_ALIGN_LEFT | wxHL_CONTEXTMENU | wxNO_BORDER)) {
     searchRow->Add(searchDefinitions, wxSizerFlags().CentreVertical().Border(wxLEFT, FromDIP(10)));
+    searchDefinitions->MoveBeforeInTabOrder(list);
     bottomRow->Add(wikiLink, wxSizerFlags().CentreVertical());
+    wikiLink->MoveAfterInTabOrder(page);
     searchDefinitions->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { RefreshList(); });
     page->Bind(wxEVT_HTML_LINK_CLICKED, &ReferenceFrame::OnLinkClicked, this);
     SetGame(version);

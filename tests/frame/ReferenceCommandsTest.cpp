@@ -1,6 +1,7 @@
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include "preferences/CommandIds.h"
 #include "reference/BitfieldCalculatorDialog.h"
@@ -74,6 +75,18 @@ TEST_F(FrameReference, AClosedWindowOpensAsItWasAndFollowsOnlyTheProgramsGame) {
     EXPECT_EQ(window.Game(), GameVersion::C1);
     frame->SetGameVersion(GameVersion::C3);
     EXPECT_EQ(window.Game(), GameVersion::C3);
+}
+
+TEST_F(FrameReference, TheTabKeyLeadsFromTheSearchToItsResults) {
+    auto& window = Open<DecodeTablesFrame>(CommandId::HelpDecodeTables);
+    Search(window, "c");
+    const wxString first = Chosen(window);
+    wxUIActionSimulator simulator;
+    for (const int key : {WXK_TAB, WXK_DOWN}) {
+        simulator.Char(key);
+        Settle();
+    }
+    EXPECT_NE(Chosen(window), first);
 }
 
 TEST_F(FrameReference, AValueFromAScriptIsMarkedAndInView) {
