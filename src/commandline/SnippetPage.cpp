@@ -92,6 +92,7 @@ void SnippetPage::LoadEntry(const wxString& name) {
     if (!entry) return BeginNewEntry("");
     isLoading = true;
     loadedName = entry->name;
+    loadedBody = entry->body;
     nameField->ChangeValue(entry->name);
     allGames->SetValue(entry->common);
     SetBody(IsForSnippets() ? LayOutSnippet(entry->body, frame.GetSyntax()) : entry->body);
@@ -148,14 +149,16 @@ bool SnippetPage::SaveEntry() {
     const wxString name = EntryName();
     if (!ConfirmReplacing(name)) return false;
     SnippetStore& store = session->Store();
+    const wxString body = kind.toOneLine(GetBody());
     wxString error;
-    if (!(store.*kind.save)(name, kind.toOneLine(GetBody()), allGames->GetValue(), error)) {
+    if (!(store.*kind.save)(name, body, allGames->GetValue(), error)) {
         ShowStoreError(error);
         return false;
     }
     const bool isRenamed = !loadedName.empty() && !loadedName.IsSameAs(name, false);
     if (isRenamed && !(store.*kind.remove)(loadedName, error) && !error.empty()) ShowStoreError(error);
     loadedName = name;
+    loadedBody = body;
     isModified = false;
     UpdateControls();
     session->TellStoreChanged(); // this page, too
@@ -199,7 +202,7 @@ void SnippetPage::InsertSubstitution(const wxString& markedName) {
 
 void SnippetPage::OnStoreChanged() {
     RefreshLists();
-    if (session->Game() == game) return;
+    if (session->Game() == game) return FollowLoadedEntry();
     game = session->Game();
     // Saving or deleting must not hit the entry that the other game has under the name.
     if (isModified) {
@@ -209,6 +212,13 @@ void SnippetPage::OnStoreChanged() {
     } else {
         LoadEntry(loadedName);
     }
+}
+
+// A command can have saved another text under the name; editing the old one would bring that back.
+void SnippetPage::FollowLoadedEntry() {
+    const SnippetEntry* entry = kind.Find(session->Store(), loadedName);
+    if (isModified || !entry) return;
+    if (entry->body != loadedBody || entry->common != allGames->GetValue()) LoadEntry(loadedName);
 }
 
 void SnippetPage::OnSessionClosing() {

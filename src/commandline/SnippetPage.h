@@ -55,6 +55,7 @@ private:
     void OnEntrySelected(const wxString& name);
     void InsertSubstitution(const wxString& markedName);
     void LoadEntry(const wxString& name);
+    void FollowLoadedEntry();
     bool SaveEntry();
     bool ConfirmReplacing(const wxString& name);
     void ShowStoreError(const wxString& error);
@@ -70,6 +71,7 @@ private:
     const SnippetKind& kind;
     GameVersion game;    // whose entry is shown
     wxString loadedName; // of the stored entry that is edited; empty for a new one
+    wxString loadedBody; // as it is stored
     bool isModified = false;
     bool isLoading = false;   // the page itself changes its fields
     bool isSelecting = false; // and its list

@@ -129,6 +129,17 @@ TEST_F(FrameSnippetManager, AnotherGameKeepsItsOwnEntries) {
     EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;");
 }
 
+TEST_F(FrameSnippetManager, ShowsWhatACommandHasSaved) {
+    Select("one");
+    frame->GetCommandLineSession()->Submit("/add one outv 7");
+    EXPECT_EQ(body->GetCode().Trim(), "outv 7");
+    body->AppendText(" outv 8");
+    frame->GetCommandLineSession()->Submit("/add one outv 9");
+    EXPECT_EQ(body->GetCode().Trim(), "outv 7 outv 8"); // the user's own changes stay
+    ModalAnswers answers{wxID_NO};
+    manager->Close();
+}
+
 TEST_F(FrameSnippetManager, TakesTheTextOfThePrompt) {
     frame->ShowSnippetManager(SnippetManagerRequest::NewSnippet, "outv 1 outv 2");
     Settle();
