@@ -230,7 +230,7 @@ void CommandLinePrompt::RunEditCommand(int command) {
     }
 }
 
-void CommandLinePrompt::OnContextMenu(wxContextMenuEvent&) {
+void CommandLinePrompt::OnContextMenu(wxContextMenuEvent& event) {
     const bool hasSelection = !GetSelectionEmpty();
     const bool isForm = form.IsActive();
     wxMenu menu;
@@ -252,7 +252,8 @@ void CommandLinePrompt::OnContextMenu(wxContextMenuEvent&) {
             wxEVT_MENU, [this, command](wxCommandEvent&) { RunEditCommand(command); }, item);
     menu.Bind(
         wxEVT_MENU, [this](wxCommandEvent&) { CallAfter(&CommandLinePrompt::OpenEditor); }, wxID_EDIT);
-    PopupMenu(&menu);
+    const bool isFromKeyboard = event.GetPosition() == wxDefaultPosition;
+    PopupMenu(&menu, isFromKeyboard ? PointBelowCaret(*this) : wxDefaultPosition); // else at the pointer
 }
 
 void CommandLinePrompt::OpenEditor() {

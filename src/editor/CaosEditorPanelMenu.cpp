@@ -59,9 +59,7 @@ void CaosEditorPanel::OnRightDown(wxMouseEvent& event) {
 // Comes from the keyboard only: a press of the mouse button is used up above.
 void CaosEditorPanel::OnContextMenu(wxContextMenuEvent& event) {
     if (plainTextMode) return event.Skip();
-    const int caret = control->GetCurrentPos();
-    const wxPoint below(0, control->TextHeight(control->GetCurrentLine()));
-    ShowContextMenu(caret, control->PointFromPosition(caret) + below);
+    ShowContextMenu(control->GetCurrentPos(), PointBelowCaret(*control));
 }
 
 void CaosEditorPanel::ShowContextMenu(int position, const wxPoint& point) {

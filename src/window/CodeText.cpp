@@ -79,3 +79,8 @@ std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control) {
     const int last = control.LineFromPosition(end);
     return {first, last > first && end == control.PositionFromLine(last) ? last - 1 : last};
 }
+
+wxPoint PointBelowCaret(wxStyledTextCtrl& control) {
+    const wxPoint below(0, control.TextHeight(control.GetCurrentLine()));
+    return control.PointFromPosition(control.GetCurrentPos()) + below;
+}

@@ -5,6 +5,7 @@
 
 #include <wx/string.h>
 
+class wxPoint;
 class wxStyledTextCtrl;
 
 // All edits during its life are one step of the undo history.
@@ -30,6 +31,9 @@ void ShowRange(wxStyledTextCtrl& control, int start, int end);
 
 // The first and the last selected line. A line whose start ends the selection does not count.
 std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control);
+
+// Where a menu opens that the user asks for with a key.
+wxPoint PointBelowCaret(wxStyledTextCtrl& control);
 
 // Replaces the whole text as one step of the undo history.
 void SetCodeText(wxStyledTextCtrl& control, const wxString& text);
