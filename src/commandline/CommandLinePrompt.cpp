@@ -14,6 +14,7 @@
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/PopupMenu.h"
 #include "window/TextCommands.h"
 
 namespace {
@@ -234,24 +235,17 @@ void CommandLinePrompt::OnContextMenu(wxContextMenuEvent& event) {
     const bool hasSelection = !GetSelectionEmpty();
     const bool isForm = form.IsActive();
     wxMenu menu;
-    menu.Append(wxID_CUT, "Cut")->Enable(isForm ? form.CanCutFromSlot() : hasSelection);
-    menu.Append(wxID_COPY, "Copy")->Enable(hasSelection);
-    menu.Append(wxID_PASTE, "Paste")->Enable(CanPaste() && (!isForm || form.HasSlots()));
-    menu.AppendSeparator();
-    menu.Append(wxID_SELECTALL, "Select All");
-    menu.AppendSeparator();
-    menu.Append(wxID_EDIT, "Open Command Editor...")->Enable(!isForm);
-    const std::pair<int, int> commands[] = {
-        {wxID_CUT, CommandId::EditCut},
-        {wxID_COPY, CommandId::EditCopy},
-        {wxID_PASTE, CommandId::EditPaste},
-        {wxID_SELECTALL, CommandId::EditSelectAll},
+    const auto append = [&](const char* label, int command, bool isEnabled) {
+        AppendAction(menu, label, isEnabled, [this, command] { RunEditCommand(command); });
     };
-    for (const auto& [item, command] : commands)
-        menu.Bind(
-            wxEVT_MENU, [this, command](wxCommandEvent&) { RunEditCommand(command); }, item);
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { CallAfter(&CommandLinePrompt::OpenEditor); }, wxID_EDIT);
+    append("Cut", CommandId::EditCut, isForm ? form.CanCutFromSlot() : hasSelection);
+    append("Copy", CommandId::EditCopy, hasSelection);
+    append("Paste", CommandId::EditPaste, CanPaste() && (!isForm || form.HasSlots()));
+    menu.AppendSeparator();
+    append("Select All", CommandId::EditSelectAll, true);
+    menu.AppendSeparator();
+    AppendAction(menu, "Open Command Editor...", !isForm,
+                 [this] { CallAfter(&CommandLinePrompt::OpenEditor); });
     const bool isFromKeyboard = event.GetPosition() == wxDefaultPosition;
     PopupMenu(&menu, isFromKeyboard ? PointBelowCaret(*this) : wxDefaultPosition); // else at the pointer
 }

@@ -6,6 +6,7 @@
 #include "app/ThemeColors.h"
 #include "commandline/CommandLineSession.h"
 #include "window/OutputText.h"
+#include "window/PopupMenu.h"
 
 namespace {
 
@@ -71,15 +72,9 @@ void CommandLineTranscript::ScrollToEnd() {
 
 void CommandLineTranscript::OnContextMenu(wxContextMenuEvent&) {
     wxMenu menu;
-    menu.Append(wxID_COPY, "Copy")->Enable(CanCopy());
-    menu.Append(wxID_SELECTALL, "Select All");
+    AppendAction(menu, "Copy", CanCopy(), [this] { Copy(); });
+    AppendAction(menu, "Select All", true, [this] { SelectAll(); });
     menu.AppendSeparator();
-    menu.Append(wxID_CLEAR, "Clear");
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { Copy(); }, wxID_COPY);
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { SelectAll(); }, wxID_SELECTALL);
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { onClear(); }, wxID_CLEAR);
+    AppendAction(menu, "Clear", true, onClear);
     PopupMenu(&menu);
 }

@@ -12,6 +12,7 @@
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 #include "window/OutputText.h"
+#include "window/PopupMenu.h"
 
 namespace {
 
@@ -99,14 +100,10 @@ void OutputPanel::Clear() {
 
 void OutputPanel::OnContextMenu(wxContextMenuEvent&) {
     wxMenu menu;
-    menu.Append(wxID_COPY, "Copy")->Enable(textCtrl->CanCopy());
-    menu.Append(wxID_SELECTALL, "Select All");
+    AppendAction(menu, "Copy", textCtrl->CanCopy(), [this] { textCtrl->Copy(); });
+    AppendAction(menu, "Select All", true, [this] { textCtrl->SelectAll(); });
     menu.AppendSeparator();
     menu.Append(CommandId::OutputClear, "Clear");
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { textCtrl->Copy(); }, wxID_COPY);
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { textCtrl->SelectAll(); }, wxID_SELECTALL);
     menu.Bind(
         wxEVT_MENU, [this](wxCommandEvent&) { Clear(); }, CommandId::OutputClear);
     textCtrl->PopupMenu(&menu);

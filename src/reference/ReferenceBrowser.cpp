@@ -1,7 +1,5 @@
 #include "reference/ReferenceBrowser.h"
 
-#include <functional>
-
 #include <wx/checkbox.h>
 #include <wx/choice.h>
 #include <wx/html/htmlwin.h>
@@ -14,6 +12,7 @@
 
 #include "window/Clipboard.h"
 #include "window/ListColours.h"
+#include "window/PopupMenu.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -124,14 +123,7 @@ HtmlPageColours ReferenceBrowser::PageColours() const {
 void ReferenceBrowser::OnPageMenu(wxMouseEvent& event) {
     const wxString selected = page->SelectionToText();
     wxMenu menu;
-    // With the usual ids, the main window would enable the items by its own rules.
-    const auto append = [&menu](const wxString& label, bool isEnabled, const std::function<void()>& run) {
-        wxMenuItem* item = menu.Append(wxID_ANY, label);
-        item->Enable(isEnabled);
-        menu.Bind(
-            wxEVT_MENU, [run](wxCommandEvent&) { run(); }, item->GetId());
-    };
-    append("Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
-    append("Select All", !page->ToText().empty(), [this] { page->SelectAll(); });
+    AppendAction(menu, "Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
+    AppendAction(menu, "Select All", !page->ToText().empty(), [this] { page->SelectAll(); });
     page->PopupMenu(&menu, event.GetPosition());
 }

@@ -15,3 +15,10 @@ int ChooseFromMenu(wxWindow& window, const MenuRows& rows, const wxPoint& positi
     }
     return window.GetPopupMenuSelectionFromUser(menu, position);
 }
+
+void AppendAction(wxMenu& menu, const wxString& label, bool isEnabled, const std::function<void()>& run) {
+    wxMenuItem* item = menu.Append(wxID_ANY, label);
+    item->Enable(isEnabled);
+    menu.Bind(
+        wxEVT_MENU, [run](wxCommandEvent&) { run(); }, item->GetId());
+}
