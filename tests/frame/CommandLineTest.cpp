@@ -175,14 +175,18 @@ TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
 TEST_P(FrameCommandLine, NeedsNoMouse) {
     SaveSnippet("ject", "targ norn chem %1 %2");
     frame->GetCommandLineSession()->TellStoreChanged();
-    const auto tabTo = [this](const auto& isWanted) {
-        for (int i = 0; i < 20 && !isWanted(wxWindow::FindFocus()); ++i)
-            Press(WXK_TAB);
+    const auto pressUntil = [this](int key, const auto& isReached) {
+        for (int i = 0; i < 30 && !isReached(wxWindow::FindFocus()); ++i)
+            Press(key);
     };
-    tabTo([](wxWindow* focus) { return focus && focus->GetLabel() == wxString::FromUTF8("«"); });
+    pressUntil(WXK_TAB,
+               [](wxWindow* focus) { return focus && focus->GetLabel() == wxString::FromUTF8("«"); });
     Press(WXK_SPACE); // shows the list of snippets
-    tabTo([](wxWindow* focus) { return dynamic_cast<wxListBox*>(focus); });
-    Press(WXK_DOWN);
+    pressUntil(WXK_TAB, [](wxWindow* focus) { return dynamic_cast<wxListBox*>(focus); });
+    pressUntil(WXK_DOWN, [](wxWindow* focus) { // other tests have saved snippets, too
+        const auto* list = dynamic_cast<wxListBox*>(focus);
+        return !list || list->GetStringSelection() == "/ject";
+    });
     Press(WXK_RETURN);
     EXPECT_EQ(Prompt(), "/ject %1 %2");
     EXPECT_EQ(Selected(), "%1");
