@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <list>
 #include <vector>
 
 #include <wx/weakref.h>
@@ -31,5 +32,5 @@ private:
 
     AppController& controller;
     IAppFrame& appFrame;
-    std::vector<wxWeakRef<WatchFrame>> windows; // some may have gone
+    std::list<wxWeakRef<WatchFrame>> windows; // some may have gone
 };
