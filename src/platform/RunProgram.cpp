@@ -1,8 +1,11 @@
 #include "platform/RunProgram.h"
 
+#include <condition_variable>
 #include <csignal>
 #include <fstream>
 #include <iterator>
+#include <mutex>
+#include <thread>
 
 #include <fcntl.h>
 #include <spawn.h>
@@ -39,9 +42,21 @@ pid_t Start(const std::string& program, const std::vector<std::string>& argument
     return process;
 }
 
-int WaitForEnd(pid_t process, const std::stop_token& stop) {
+// True when the time was over before the wait.
+bool IsOver(std::chrono::seconds time, const std::stop_token& waitEnds) {
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any wake;
+    return !wake.wait_for(lock, waitEnds, time, [&] { return waitEnds.stop_requested(); });
+}
+
+int WaitForEnd(pid_t process, const std::stop_token& stop, std::chrono::seconds longest, bool& tookTooLong) {
     {
         const std::stop_callback end(stop, [process] { kill(-process, SIGKILL); });
+        const std::jthread clock([&, process](const std::stop_token& ended) {
+            tookTooLong = IsOver(longest, ended);
+            if (tookTooLong) kill(-process, SIGKILL);
+        });
         // Leaves its number taken, so that the signal can't reach another program.
         siginfo_t ignored;
         while (waitid(P_PID, static_cast<id_t>(process), &ignored, WEXITED | WNOWAIT) != 0 && errno == EINTR)
@@ -62,11 +77,15 @@ std::string ReadLines(const std::string& path) {
 } // namespace
 
 int RunProgram(const std::string& program, const std::vector<std::string>& arguments,
-               const std::string& folder, std::string& output, const std::stop_token& stop) {
+               const std::string& folder, std::string& output, const std::stop_token& stop,
+               std::chrono::seconds longest) {
     output.clear();
     const pid_t process = Start(program, arguments, folder);
     if (process == 0) return -1;
-    const int exitCode = WaitForEnd(process, stop);
+    bool tookTooLong = false;
+    const int exitCode = WaitForEnd(process, stop, longest, tookTooLong);
     output = ReadLines(folder + "/" + outputName) + ReadLines(folder + "/" + errorsName);
+    if (tookTooLong)
+        output += "Ended: it took longer than " + std::to_string(longest.count()) + " seconds.\n";
     return exitCode;
 }

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <chrono>
 #include <stop_token>
 #include <string>
 #include <vector>
 
 // Runs a program in a folder to its end and returns its exit code; -1 when it could not be started or was
-// killed. A stop ends it at once, with all that it has started. `output` is what it wrote, its errors last;
-// for the time being that lies in two files in the folder. Any thread may call it. All texts are UTF-8.
+// killed. A stop ends it at once, with all that it has started. So does its time limit `longest`. `output` is
+// what it wrote, its errors last, and that it took too long; for the time being the texts lie in two files in
+// the folder. Any thread may call it. All texts are UTF-8.
 int RunProgram(const std::string& program, const std::vector<std::string>& arguments,
-               const std::string& folder, std::string& output, const std::stop_token& stop);
+               const std::string& folder, std::string& output, const std::stop_token& stop,
+               std::chrono::seconds longest);

@@ -18,6 +18,9 @@ namespace {
 using Bytes = std::vector<std::uint8_t>;
 using enum ShaderBuildFailure;
 
+// Each takes some seconds at most. One that hangs would keep the shader from being compiled again, or closed.
+constexpr std::chrono::minutes longestStep{2};
+
 // The folder in which the tools run. It goes with all that they leave.
 class BuildFolder {
 public:
@@ -83,8 +86,8 @@ bool ShaderBuild::Read(const char* name, Bytes& content, const wxString& message
 
 bool ShaderBuild::RunStep(const Step& step) {
     std::string output;
-    const int exitCode =
-        RunProgram(step.tool.utf8_string(), step.arguments, folder.path.utf8_string(), output, stop);
+    const int exitCode = RunProgram(step.tool.utf8_string(), step.arguments, folder.path.utf8_string(),
+                                    output, stop, longestStep);
     result.diagnostics = DecodeUtf8Text(output.data(), output.size());
     return exitCode == 0 || Fail(step.kind, step.message);
 }
