@@ -54,6 +54,7 @@ void FileChangeWatcher::Stop() {
     askTimer.Stop();
     watcher.reset();
     folders.clear();
+    lostFolders.clear();
     files = {};
 }
 
@@ -72,19 +73,24 @@ void FileChangeWatcher::OnScan() {
 
 void FileChangeWatcher::WatchFolders() {
     const wxLogNull silent; // a folder that cannot be watched is tried again with each scan
-    if (!watcher || lostFolder) {
+    // The watch of a folder dies with it, also when another takes its place.
+    const bool hasDeadWatch =
+        std::ranges::any_of(lostFolders, [&](const wxString& folder) { return folders.contains(folder); });
+    if (!watcher || hasDeadWatch) {
         watcher = std::make_unique<wxFileSystemWatcher>();
         watcher->SetOwner(this);
         folders.clear();
-        lostFolder = false;
     }
     const std::set<wxString> wanted = files.Folders();
     std::erase_if(folders, [&](const wxString& folder) {
         return !wanted.contains(folder) && watcher->Remove(wxFileName::DirName(folder));
     });
-    for (const wxString& folder : wanted)
-        if (!folders.contains(folder) && watcher->Add(wxFileName::DirName(folder), usedEvents))
-            folders.insert(folder);
+    for (const wxString& folder : wanted) {
+        if (folders.contains(folder) || !watcher->Add(wxFileName::DirName(folder), usedEvents)) continue;
+        folders.insert(folder);
+        // It has come back with files that nobody told of.
+        if (lostFolders.erase(folder) > 0) NoticeAll(folder);
+    }
 }
 
 void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
@@ -92,10 +98,8 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
     const wxFileName& path = event.GetPath();
     if (path.IsDir()) {
         // The folder itself has gone, perhaps to come back with other files.
-        if (event.GetChangeType() == wxFSW_EVENT_DELETE) lostFolder = true;
-        for (const wxString& file : files.FilesIn(path.GetPath()))
-            Notice(file);
-        return;
+        if (event.GetChangeType() == wxFSW_EVENT_DELETE) lostFolders.insert(path.GetPath());
+        return NoticeAll(path.GetPath());
     }
     Notice(path.GetFullPath());
     // Who saves by renaming leaves only this trace.
@@ -104,6 +108,11 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
 
 void FileChangeWatcher::Notice(const wxString& file) {
     if (files.Notice(file, ReadFileState(file))) AskLater(pauseBeforeQuestion);
+}
+
+void FileChangeWatcher::NoticeAll(const wxString& folder) {
+    for (const wxString& file : files.FilesIn(folder))
+        Notice(file);
 }
 
 void FileChangeWatcher::AskLater(int milliseconds) {
@@ -117,8 +126,15 @@ void FileChangeWatcher::OnActivate(wxActivateEvent& event) {
 
 void FileChangeWatcher::OnAskTimer() {
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
-    if (!files.HasChanges() || !wxTheApp->IsActive()) return;
-    if (dialogs.Any() || CaosEditorPanel::Around(wxWindow::FindFocus())) return AskLater(pauseWhileBusy);
+    if (!files.HasChanges()) return;
+    const bool isActive = wxTheApp->IsActive();
+    if (!isActive || dialogs.Any() || CaosEditorPanel::Around(wxWindow::FindFocus())) {
+        // The document may be closed before the question comes.
+        for (const wxString& file : files.Changes())
+            KeepTextOfVanished(file);
+        if (isActive) AskLater(pauseWhileBusy);
+        return;
+    }
     Ask(files.TakeChange());
     if (files.HasChanges()) AskLater(pauseBeforeQuestion);
 }
@@ -167,8 +183,12 @@ void FileChangeWatcher::Ask(const wxString& file) {
     if (answer == wxYES)
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
-    // The open text is all that is left: closing must ask about it.
-    if (!ReadFileState(file).exists)
-        for (IDocument* document : OutdatedDocuments(file))
-            document->MarkModified();
+    KeepTextOfVanished(file);
+}
+
+// The open text is all that is left: closing must ask about it.
+void FileChangeWatcher::KeepTextOfVanished(const wxString& file) {
+    if (ReadFileState(file).exists) return;
+    for (IDocument* document : OutdatedDocuments(file))
+        if (!document->IsModified()) document->MarkModified();
 }

@@ -44,10 +44,12 @@ private:
     void WatchFolders();
     void OnFileSystemEvent(wxFileSystemWatcherEvent& event);
     void Notice(const wxString& file);
+    void NoticeAll(const wxString& folder);
     void OnActivate(wxActivateEvent& event);
     void AskLater(int milliseconds);
     void OnAskTimer();
     void Ask(const wxString& file);
+    void KeepTextOfVanished(const wxString& file);
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
@@ -57,7 +59,7 @@ private:
     WatchedFiles files;
     std::unique_ptr<wxFileSystemWatcher> watcher; // while started
     std::set<wxString> folders;                   // that it watches
-    bool lostFolder = false;                      // one was replaced, and its watch is dead
+    std::set<wxString> lostFolders;               // have gone and not come back yet
     wxTimer scanTimer;
     wxTimer askTimer;
 };

@@ -25,6 +25,7 @@ public:
     bool Notice(const wxString& file, const FileState& now);
 
     bool HasChanges() const { return !changes.empty(); }
+    const std::set<wxString>& Changes() const { return changes; }
     // Gives each changed file once, by their paths.
     wxString TakeChange();
     void ForgetChanges() { changes.clear(); }

@@ -149,16 +149,18 @@ void ScriptHitsFrame::SearchGame() {
     scripts.clear();
     scriptsEngine = appFrame.GetEngine();
     const auto syntax = std::make_shared<const CAOSSyntax>(appFrame.GetSyntax());
-    worker = std::jthread(
-        [this, request = ScriptSearchRequest{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()),
-                                             MakeMatcher(syntax)}](const std::stop_token& stop) {
-            SearchRunningGame(stop, request, [this, stop](SearchReport report) {
-                // A posted call is copied, which would be slow for thousands of scripts.
-                CallAfter([this, stop, shared = std::make_shared<SearchReport>(std::move(report))] {
-                    if (!stop.stop_requested()) std::visit([this](auto& part) { Take(part); }, *shared);
-                });
+    const ScriptSearchRequest request{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()),
+                                      MakeMatcher(syntax)};
+    worker = std::jthread([this, request, earlier = std::move(worker)](const std::stop_token& stop) mutable {
+        // A game that hangs keeps a cancelled search for seconds; the window does not wait for it.
+        earlier = {};
+        SearchRunningGame(stop, request, [this, stop](SearchReport report) {
+            // A posted call is copied, which would be slow for thousands of scripts.
+            CallAfter([this, stop, shared = std::make_shared<SearchReport>(std::move(report))] {
+                if (!stop.stop_requested()) std::visit([this](auto& part) { Take(part); }, *shared);
             });
         });
+    });
 }
 
 void ScriptHitsFrame::Cancel() {

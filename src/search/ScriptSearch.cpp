@@ -5,6 +5,7 @@
 
 void SearchRunningGame(const std::stop_token& stop, const ScriptSearchRequest& request,
                        const std::function<void(SearchReport)>& report) {
+    if (stop.stop_requested()) return; // while an earlier search was ending
     GameConnection connection;
     if (!connection.Connect(request.engine)) {
         report(SearchEnd{"Couldn't connect to the game to search its scripts."});

@@ -85,3 +85,21 @@ TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
     EXPECT_EQ(answers.messages.size(), 2u) << "the second one asks about unsaved changes";
     EXPECT_TRUE(frame->GetActiveCaosEditor());
 }
+
+TEST_F(SafetyFileWatcher, ADeletedFileIsMissedAlsoWhileTheUserWrites) {
+    frame->GetActiveCaosEditor()->control->SetFocus();
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetActiveCaosEditor()->IsModified(); }));
+}
+
+TEST_F(SafetyFileWatcher, AFolderThatComesBackLaterIsLookedThrough) {
+    {
+        ModalAnswers answers{wxID_NO};
+        std::filesystem::remove_all(folder.path / "Game");
+        EXPECT_TRUE(WaitUntil([&] { return frame->GetActiveCaosEditor()->IsModified(); }));
+        Wait(1700); // a scan finds no folder
+    }
+    ModalAnswers answers{wxID_YES};
+    folder.Write("Game/Toy.cos", "come back\n");
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "come back\n"; }));
+}

@@ -1,4 +1,5 @@
 #include <wx/notebook.h>
+#include <wx/stopwatch.h>
 #include <wx/uiaction.h>
 
 #include "panes/ScriptoriumPanel.h"
@@ -98,6 +99,18 @@ TEST_F(SearchWindows, ACancelledSearchKeepsItsRowsAndSaysNoMore) {
     EXPECT_EQ(List().GetItemCount(), 0);
     SearchFor("targ");
     EXPECT_TRUE(Says("Found 1 matches across 1 scripts")) << "nothing was kept";
+}
+
+TEST_F(SearchWindows, ANewSearchDoesNotFreezeTheWindowUntilTheCancelledOneEnds) {
+    engine.AnswerWith("gids dump", {.text = "", .delayMs = 1500});
+    SearchFor("targ");
+    ASSERT_TRUE(engine.WaitForRequest("execute\ngids dump"));
+    engine.Answer("gids dump", "GIDS1\n2 21 1 9\n");
+    Press("Cancel");
+    const wxStopWatch watch;
+    Press("Search");
+    EXPECT_LT(watch.Time(), 1000);
+    EXPECT_TRUE(Says("Found 1 matches across 1 scripts"));
 }
 
 TEST_F(SearchWindows, ReferencesAndDefinitionsHaveTheirPages) {
