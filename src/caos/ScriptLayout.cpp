@@ -5,6 +5,20 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 
+namespace {
+
+// Creatures 2 puts its replies between "|" characters.
+std::string WithoutFrame(std::string_view reply) {
+    while (reply.ends_with('\0'))
+        reply.remove_suffix(1);
+    reply = TrimAscii(reply);
+    if (reply.starts_with('|')) reply.remove_prefix(1);
+    if (reply.ends_with('|')) reply.remove_suffix(1);
+    return std::string(reply);
+}
+
+} // namespace
+
 ScriptLayout::ScriptLayout(const Preferences& preferences)
     : indentWidth(preferences.tabWidth), indentComments(preferences.indentComments),
       useTabs(preferences.indentUseTabs) {}
@@ -27,17 +41,18 @@ wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, cons
 }
 
 wxString DecodeFetchedScript(const std::string& bytes) {
-    std::string_view text = bytes;
-    while (text.ends_with('\0'))
-        text.remove_suffix(1);
-    text = TrimAscii(text);
-    // Creatures 2 puts its replies between "|" characters.
-    if (text.starts_with('|')) text.remove_prefix(1);
-    if (text.ends_with('|')) text.remove_suffix(1);
-    return DecodeCreaturesText(std::string(text));
+    return DecodeCreaturesText(WithoutFrame(bytes));
 }
 
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout) {
     return LayOutEventScript(DecodeFetchedScript(bytes), script, syntax, layout);
+}
+
+std::string StoredScript(const std::string& reply) {
+    std::string script = WithoutFrame(reply);
+    // Some replies leave out the end.
+    const std::string_view lastWord = std::string_view(script).substr(script.find_last_of(" ,\t\r\n") + 1);
+    if (!script.empty() && ToLowerCopy(lastWord) != "endm") script += ",endm";
+    return script;
 }

@@ -33,3 +33,7 @@ wxString DecodeFetchedScript(const std::string& bytes);
 // The same as LayOutEventScript for such bytes.
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout);
+
+// The bytes of a script as Creatures 1 or 2 keeps it, in one line up to its "endm". Empty when the game has
+// none.
+std::string StoredScript(const std::string& reply);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -73,6 +74,8 @@ public:
     std::vector<int> ListScriptSpecies(int family, int genus);
     std::vector<int> ListScriptEvents(int family, int genus, int species);
     std::string GetScript(int family, int genus, int species, int event);
+    // None when the game does not answer; empty when it has no such script.
+    std::optional<std::string> ReadScript(int family, int genus, int species, int event);
     bool RemoveScript(int family, int genus, int species, int event, std::string* errorText = nullptr);
 
     // The machine.cfg of the C3-era engine that this connection belongs to, also after that has ended. Empty

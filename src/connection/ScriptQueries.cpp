@@ -123,14 +123,19 @@ std::vector<int> GameConnection::ListScriptEvents(int family, int genus, int spe
     return ListScripts({family, genus, species});
 }
 
-std::string GameConnection::GetScript(int family, int genus, int species, int event) {
+std::optional<std::string> GameConnection::ReadScript(int family, int genus, int species, int event) {
     std::string reply;
     int resultCode = 0;
     std::vector<std::string> sources;
-    const bool found =
+    const bool isRead =
         Execute(BuildGetScriptQuery(engine.version, family, genus, species, event), reply, resultCode) &&
         resultCode == 0 && ParseCountedStrings(engine.version, reply, 1, sources);
-    return found ? sources.front() : std::string();
+    if (!isRead) return {};
+    return sources.front();
+}
+
+std::string GameConnection::GetScript(int family, int genus, int species, int event) {
+    return ReadScript(family, genus, species, event).value_or("");
 }
 
 bool GameConnection::RemoveScript(int family, int genus, int species, int event, std::string* errorText) {

@@ -8,6 +8,7 @@
 #include "app/Fail.h"
 #include "safety/Autosave.h"
 #include "window/IAppFrame.h"
+#include "window/ReloadFromDisk.h"
 #include "window/ReplaceQuestion.h"
 
 DocumentPanel::DocumentPanel(wxWindow* parent, IAppFrame& frame, int number, const char* kind)
@@ -130,14 +131,5 @@ bool DocumentPanel::Reload(wxString& error) {
 }
 
 void DocumentPanel::Reload(bool ask) {
-    wxWindow* parent = frame.GetFrameWindow();
-    if (filePath.empty())
-        return frame.ReportError(wxString::Format("Cannot reload: %s has not been saved to disk.", kind));
-    const wxString question =
-        wxString::Format("The current %s has unsaved changes. Reload from disk and discard changes?", kind);
-    if (ask && IsModified() &&
-        wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, parent) != wxYES)
-        return;
-    wxString error;
-    if (!Reload(error)) wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, parent);
+    ReloadFromDisk(frame, *this, kind, ask);
 }

@@ -5,7 +5,6 @@
 #include <wx/html/htmlwin.h>
 #include <wx/popupwin.h>
 #include <wx/textctrl.h>
-#include <wx/textwrapper.h>
 #include <wx/tokenzr.h>
 
 #include "app/CreaturesText.h"
@@ -15,6 +14,7 @@
 #include "caos/CAOSReferenceHtml.h"
 #include "caos/CodeTheme.h"
 #include "caos/HtmlText.h"
+#include "window/WrappedText.h"
 
 namespace {
 
@@ -38,19 +38,6 @@ void ShowAt(wxPopupWindow& popup, const wxSize& size, const wxPoint& position) {
     popup.Position(position - line, line);
     popup.Show();
 }
-
-// Breaks the lines that are wider than the largest popup.
-class WrappedText : public wxTextWrapper {
-public:
-    WrappedText(wxWindow& view, const wxString& whole) {
-        Wrap(&view, whole, view.FromDIP(largestText.x - textWidthMargin));
-    }
-    wxString text;
-
-private:
-    void OnOutputLine(const wxString& line) override { text += line; }
-    void OnNewLine() override { text += '\n'; }
-};
 
 wxSize TextSize(wxTextCtrl& view, const wxString& text) {
     wxSize size(0, 0);
@@ -85,7 +72,7 @@ wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& p
     view->SetBackgroundColour(colours.popupBackground);
     view->SetForegroundColour(colours.popupForeground);
     popup->SetBackgroundColour(colours.popupBackground);
-    const wxString wrapped = WrappedText(*view, text).text;
+    const wxString wrapped = WrapLines(*view, text, view->FromDIP(largestText.x - textWidthMargin));
     view->ChangeValue(wrapped);
     const wxSize size = TextSize(*view, wrapped);
     const wxPoint margin = popup->FromDIP(wxPoint(6, textHeightMargin / 2));

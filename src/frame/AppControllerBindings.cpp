@@ -18,6 +18,7 @@
 #include "frame/ReferenceCommands.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
+#include "frame/SaveScriptAsPatch.h"
 #include "frame/SeveralDocuments.h"
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
@@ -64,6 +65,10 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::FileClearRecent, [this] { ClearRecentFiles(); }},
         {CommandId::FileSave, [this] { WithDocument([](IDocument& document) { document.Save(true); }); }},
         {CommandId::FileSaveAs, [this] { WithDocument(&IDocument::SaveAs); }},
+        {CommandId::FileSaveAsPatch,
+         [this] {
+             if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) SaveScriptAsPatch(*owner, *editor);
+         }},
         {CommandId::FileSaveAll, [this] { SaveModifiedDocuments(*owner); }},
         {CommandId::FileReload, [this] { WithDocument([](IDocument& document) { document.Reload(true); }); }},
         {CommandId::FileExportHtml, [this] { ExportAsHtml(); }},

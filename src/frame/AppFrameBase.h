@@ -14,9 +14,9 @@
 #include "connection/AsyncGameExecutor.h"
 #include "connection/GameConnection.h"
 #include "frame/ToolWindows.h"
-#include "frame/UnbuiltWindows.h"
 #include "panes/OutputPanel.h"
 #include "reference/ValueDecodeInfo.h"
+#include "window/IAppFrame.h"
 
 class AppController;
 class Preferences;
@@ -24,7 +24,7 @@ class ThemeColors;
 
 // What both window layouts do alike. A layout says where documents and tool windows live, and answers the
 // operations that are left pure here and in IAppFrame.
-class AppFrameBase : public wxFrame, public UnbuiltWindows {
+class AppFrameBase : public wxFrame, public IAppFrame {
 public:
     // CAOS documents.
     CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) override;
@@ -67,6 +67,15 @@ public:
     CobEditorPanel* GetCobEditor(int index) override;
     CobEditorPanel* FindCobEditorByPath(const wxString& path) override;
     void CloseCobEditor(CobEditorPanel* editor) override;
+
+    // World-patch documents.
+    PatchEditorPanel* NewPatchEditor(const wxString& title) override;
+    PatchEditorPanel* GetActivePatchEditor() override;
+    void ClosePatchEditor(PatchEditorPanel* editor) override;
+    int GetPatchEditorCount() override;
+    PatchEditorPanel* GetPatchEditor(int index) override;
+    PatchEditorPanel* FindPatchEditorByPath(const wxString& path) override;
+    void ActivatePatchChild(PatchEditorPanel* editor) override;
 
     // All documents.
     IDocument* AddDocument(const MakeDocument& make, bool activate) override;

@@ -6,6 +6,7 @@
 #include "frame/AppFrameBase.h"
 #include "frame/DocumentTypes.h"
 #include "frame/DocumentsOfKind.h"
+#include "patch/PatchEditorPanel.h"
 #include "shader/ShaderPanel.h"
 
 // What the main window answers about the documents of one kind, each kind in a block of its own.
@@ -176,4 +177,32 @@ CobEditorPanel* AppFrameBase::FindCobEditorByPath(const wxString& path) {
 
 void AppFrameBase::CloseCobEditor(CobEditorPanel* editor) {
     CloseDocument(editor);
+}
+
+PatchEditorPanel* AppFrameBase::NewPatchEditor(const wxString& title) {
+    return dynamic_cast<PatchEditorPanel*>(NewDocument(*this, DocumentKind::Patch, title));
+}
+
+PatchEditorPanel* AppFrameBase::GetActivePatchEditor() {
+    return ActiveDocumentOf<PatchEditorPanel>(*this);
+}
+
+void AppFrameBase::ClosePatchEditor(PatchEditorPanel* editor) {
+    CloseDocument(editor);
+}
+
+int AppFrameBase::GetPatchEditorCount() {
+    return static_cast<int>(DocumentsOf<PatchEditorPanel>(*this).size());
+}
+
+PatchEditorPanel* AppFrameBase::GetPatchEditor(int index) {
+    return NthDocumentOf<PatchEditorPanel>(*this, index);
+}
+
+PatchEditorPanel* AppFrameBase::FindPatchEditorByPath(const wxString& path) {
+    return FindDocumentOf<PatchEditorPanel>(*this, path);
+}
+
+void AppFrameBase::ActivatePatchChild(PatchEditorPanel* editor) {
+    ActivateDocument(FindDocument(editor));
 }

@@ -7,6 +7,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
+#include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
 #include "shader/ShaderPanel.h"
@@ -36,6 +37,10 @@ IDocument* MakeShaderEditor(wxWindow* parent, IAppFrame& frame, int) {
 void NewCob(IAppFrame& frame) {
     const bool isCreatures1 = frame.GetGameVersion() == GameVersion::C1;
     frame.NewCobEditor("")->NewDocument(isCreatures1 ? CobGame::Creatures1 : CobGame::Creatures2);
+}
+
+IDocument* MakePatchEditor(wxWindow* parent, IAppFrame& frame, int number) {
+    return new PatchEditorPanel(parent, frame, number);
 }
 
 const DocumentType types[] = {
@@ -88,7 +93,16 @@ const DocumentType types[] = {
      .fileTypes = "", // listed with the packs
      .make = MakeShaderEditor,
      .openFailure = "Failed to open shader source '%s'. %s"},
-    {.kind = DocumentKind::Patch, .extensions = "patch", .fileTypes = "World Patches (*.patch)|*.patch"},
+    {.kind = DocumentKind::Patch,
+     .extensions = "patch",
+     .fileTypes = "World Patches (*.patch)|*.patch",
+     .make = MakePatchEditor,
+     .openFailure = "Failed to open patch '%s': %s",
+     .recovery = {.copyOf = Autosave::PathForPatch,
+                  .untitled = "patch_",
+                  .noun = "patch ",
+                  .startCaption = "Recover Unsaved Patch",
+                  .openCaption = "Recover Unsaved Patch"}},
 };
 
 } // namespace

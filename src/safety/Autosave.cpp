@@ -138,6 +138,14 @@ wxString PathForUntitledAgent(int number) {
     return BasePath("agent_", UntitledName(number));
 }
 
+wxString PathForPatch(const wxString& path) {
+    return BasePath("patch_", PathName(path));
+}
+
+wxString PathForUntitledPatch(int number) {
+    return BasePath("patch_", UntitledName(number));
+}
+
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
            const wxString& title, const std::vector<wxString>& details) {
     wxString info = InfoText(documentPath, title);

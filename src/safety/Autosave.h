@@ -28,6 +28,8 @@ wxString PathForCob(const wxString& path);
 wxString PathForUntitledCob(int number);
 wxString PathForAgent(const wxString& path);
 wxString PathForUntitledAgent(int number);
+wxString PathForPatch(const wxString& path);
+wxString PathForUntitledPatch(int number);
 
 // On failure the previous copy stays.
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
@@ -38,7 +40,7 @@ bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& byte
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
 wxString ContentPath(const wxString& basePath);
 // The copies of untitled documents of one kind that earlier runs left behind. The kind is that of the base
-// paths: "" for a CAOS text, "cob_" or "agent_".
+// paths: "" for a CAOS text, "cob_", "agent_" or "patch_".
 std::vector<AutosaveInfo> FindUntitled(const wxString& kind);
 void Remove(const wxString& basePath);
 

@@ -1,6 +1,7 @@
 #include "window/ListColours.h"
 
 #include <wx/button.h>
+#include <wx/infobar.h>
 #include <wx/listctrl.h>
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
@@ -14,7 +15,9 @@ void ApplyListColours(wxWindow& list, const ThemeColors& colours) {
 }
 
 void ApplyPanelColours(wxWindow& panel, const ThemeColors& colours) {
-    if (dynamic_cast<wxStyledTextCtrl*>(&panel) || dynamic_cast<wxButton*>(&panel)) return;
+    if (dynamic_cast<wxStyledTextCtrl*>(&panel) || dynamic_cast<wxButton*>(&panel) ||
+        dynamic_cast<wxInfoBar*>(&panel))
+        return;
     if (dynamic_cast<wxListCtrl*>(&panel) || dynamic_cast<wxTextCtrl*>(&panel))
         return ApplyListColours(panel, colours);
     panel.SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));

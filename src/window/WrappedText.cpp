@@ -1,5 +1,26 @@
 #include "window/WrappedText.h"
 
+#include <wx/textwrapper.h>
+
+namespace {
+
+class LineCollector : public wxTextWrapper {
+public:
+    wxString text;
+
+private:
+    void OnOutputLine(const wxString& line) override { text += line; }
+    void OnNewLine() override { text += '\n'; }
+};
+
+} // namespace
+
+wxString WrapLines(wxWindow& window, const wxString& text, int width) {
+    LineCollector lines;
+    lines.Wrap(&window, text, width);
+    return lines.text;
+}
+
 WrappedText::WrappedText(wxWindow* parent)
     : wxStaticText(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_NO_AUTORESIZE) {
     SetMinSize(wxSize(1, -1)); // else the window could not become narrower

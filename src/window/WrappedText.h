@@ -2,6 +2,9 @@
 
 #include <wx/stattext.h>
 
+// The text with line breaks where its lines would be wider than so many pixels in the window's font.
+wxString WrapLines(wxWindow& window, const wxString& text, int width);
+
 // A message that takes as many lines as it needs in the width that its sizer gives it: it needs wxEXPAND.
 class WrappedText : public wxStaticText {
 public:

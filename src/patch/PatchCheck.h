@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include <wx/string.h>
+
+#include "GameVersion.h"
+#include "patch/PatchStatus.h"
+
+class AsyncGameExecutor;
+
+// One check of a patch against the running game and, for its changes to remove scripts, against the COB files
+// of Creatures 2. Whoever lets go of it hears no more of it.
+class PatchCheck {
+public:
+    enum class GameState {
+        OtherGame, // patches are for Creatures 1 and 2
+        Reading,
+        Failed,
+        Checked,
+    };
+    enum class CobState {
+        NoCobLines,
+        OtherGame, // only Creatures 2 applies them
+        NoFolder,
+        Checked,
+    };
+
+    // `whenDone` comes once, unless the check is done on return.
+    static std::shared_ptr<PatchCheck> Start(const WorldPatch::PatchFile& patch, GameVersion game,
+                                             AsyncGameExecutor& executor, std::function<void()> whenDone);
+
+    GameVersion game = GameVersion::None;
+    GameState gameState = GameState::OtherGame;
+    PatchStatus::GameScripts scripts;                   // Checked
+    std::vector<PatchStatus::OperationStatus> statuses; // Checked: of each operation
+
+    CobState cobState = CobState::NoCobLines;
+    wxString objectsFolder;
+    wxString objectsFolderError; // NoFolder
+    std::vector<CobRemoveScript> cobRemoveScripts;
+    std::vector<wxString> unreadableCobFiles;
+    std::vector<std::vector<PatchStatus::CobMatch>> cobMatches; // Checked: of each change
+
+private:
+    void CheckCobFiles();
+    void TakeScript(const ScriptTuple& script, bool answered, const std::string& reply);
+    void Finish();
+
+    WorldPatch::PatchFile patch;
+    std::function<void()> whenDone;
+    std::size_t pendingScripts = 0;
+    bool hasFailed = false;
+};

@@ -1,0 +1,145 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include <wx/panel.h>
+#include <wx/scrolwin.h>
+
+#include "patch/PatchCheck.h"
+#include "patch/PatchFile.h"
+#include "safety/RecoveryCopy.h"
+#include "window/IDocument.h"
+
+class DiffView;
+class IAppFrame;
+class PatchCheckTexts;
+class wxButton;
+class wxCheckBox;
+class wxInfoBar;
+class wxListBox;
+class wxListCtrl;
+class wxSimplebook;
+class wxSizer;
+class wxStaticText;
+class wxStyledTextCtrl;
+class wxTextCtrl;
+
+// The editor of one world patch: a form with what it does to the game, or its text. Every change goes through
+// the text, of which all that was not edited keeps its bytes.
+class PatchEditorPanel : public wxPanel, public IDocument {
+public:
+    // `number` tells it from the other documents of this run.
+    PatchEditorPanel(wxWindow* parent, IAppFrame& frame, int number);
+
+    // For changes that were made elsewhere.
+    std::size_t CountOperations(const ScriptTuple& classifier) const;
+    // Puts the operation in place of all others for its script, or behind the last one. On failure the patch
+    // stays as it was.
+    bool MergeOperation(const WorldPatch::PatchOperation& operation, bool replace, wxString& error);
+    void ShowNotes(const wxString& notes);
+
+    void SetFocus() override; // what the user types does not go over the title
+
+    DocumentKind GetKind() const override { return DocumentKind::Patch; }
+    wxWindow* GetPanel() override { return this; }
+    wxString GetDocumentTitle() const override { return title + (modified ? " *" : ""); }
+    bool LoadFile(const wxString& path, wxString& error) override;
+    bool Recover(const AutosaveInfo& copy, wxString& error) override;
+    wxString GetDocumentPath() const override { return filePath; }
+    std::vector<DocumentFile> GetFiles() const override;
+    bool IsModified() const override { return modified; }
+    void Save(bool mayAskForFile) override;
+    void SaveAs() override { ChooseFileAndSave(); }
+    void Reload(bool ask) override;
+    bool ConfirmClose() override;
+    void ApplyPreferences(const ThemeColors& colours) override;
+    void GameChanged() override { StartCheck(); }
+    void MarkModified() override { SetModified(true); }
+    void KeepUnsavedWork() override { recovery.Keep(); }
+
+private:
+    // Each of these sections has its file, PatchEditorPanelLayout.cpp and so on.
+
+    // Layout.
+    void BuildUI();
+    wxWindow* BuildFormPage(wxWindow* parent);
+    void BuildForm(wxWindow* parent);
+    void BuildOperationList(int minHeight);
+    wxSizer* BuildHeaderFields(wxWindow* parent);
+    void BuildPreview(wxWindow* parent);
+    wxSizer* BuildBottomRow();
+    void BindEvents();
+    void ScrollToOperations();
+
+    // Form and text page.
+    void LoadText(const std::string& text); // the form follows
+    void LoadTextPage();
+    bool ShowsTextPage() const;
+    void ShowPage(bool isText);
+    void TogglePage();
+    bool CommitPage(); // what the user has typed becomes the patch; false after a message
+    bool CommitTextPage();
+    bool ReportFieldProblems();
+    void OnFormEdited();
+    std::string EncodeField(const char* name, const wxString& value, const std::string& stored);
+    std::vector<std::string> EncodeLines(const char* name, const wxString& value,
+                                         const std::vector<std::string>& stored);
+    void ShowProblems();
+    void SetModified(bool isModified);
+
+    // File.
+    bool SaveTo(const wxString& path);
+    bool ChooseFileAndSave();
+    wxString ProposeFileName(const wxString& folder) const;
+    bool MaySaveAs(const wxString& path);
+    bool AskToSaveAnyway(const wxString& reasons);
+    wxString WriteRecoveryCopy();
+
+    // Operations.
+    void StartCheck();
+    void CheckRunningGame();
+    void ShowStatuses();
+    void SelectRow(int row);
+    int GetSelectedRow() const;
+    void ShowPreview();
+    void OpenScript(bool before);
+    PatchCheckTexts GetTexts() const;
+
+    IAppFrame& frame;
+    const int number; // names the recovery copy of an untitled patch
+
+    std::string patchText; // Windows-1252, as it is stored
+    WorldPatch::PatchFile patch;
+    std::vector<wxString> fieldProblems; // of fields whose text can't be stored
+    wxString filePath;
+    std::optional<FileState> fileState; // when it was last read or written
+    wxString title = "Untitled Patch";
+    bool modified = false;
+    bool updatingControls = false; // their events mean no edit
+    bool hadFocus = false;
+    std::shared_ptr<PatchCheck> check;
+    RecoveryCopy recovery;
+
+    wxInfoBar* infoBar = nullptr;
+    wxSimplebook* pageBook = nullptr;
+    wxScrolledWindow* form = nullptr;
+    wxTextCtrl* titleText = nullptr;
+    wxTextCtrl* descriptionText = nullptr;
+    wxTextCtrl* requiresText = nullptr;
+    wxCheckBox* enabledByDefaultCheck = nullptr;
+    wxListCtrl* operationList = nullptr;
+    wxTextCtrl* detailsText = nullptr;
+    wxStaticText* problemLabel = nullptr;
+    wxListBox* problemList = nullptr;
+    wxStaticText* previewMessage = nullptr;
+    DiffView* diffView = nullptr;
+    wxStyledTextCtrl* textEditor = nullptr;
+    wxStaticText* summaryLabel = nullptr;
+    wxButton* checkGameButton = nullptr;
+    wxButton* openBeforeButton = nullptr;
+    wxButton* openResultButton = nullptr;
+    wxButton* editAsTextButton = nullptr;
+};

@@ -1,0 +1,174 @@
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/stc/stc.h>
+
+#include "app/CreaturesText.h"
+#include "app/FileBytes.h"
+#include "app/LogCollector.h"
+#include "app/Utf8Text.h"
+#include "caos/ClassifierNames.h"
+#include "patch/PatchEditorPanel.h"
+#include "patch/PatchFolder.h"
+#include "platform/FileDialogs.h"
+#include "safety/Autosave.h"
+#include "window/CodeText.h"
+#include "window/IAppFrame.h"
+#include "window/ReloadFromDisk.h"
+#include "window/ReplaceQuestion.h"
+
+using namespace WorldPatch;
+
+namespace {
+
+// Of the patch that was opened or saved last, in any editor: the next new one most likely belongs there, too.
+wxString lastPatchFolder;
+
+} // namespace
+
+bool PatchEditorPanel::LoadFile(const wxString& path, wxString& error) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(path);
+    std::vector<std::uint8_t> bytes;
+    if (!ReadFileBytes(path, bytes, error)) return false;
+    const wxFileName file(path);
+    filePath = path;
+    fileState = state;
+    title = file.GetFullName();
+    lastPatchFolder = file.GetPath();
+    LoadText({bytes.begin(), bytes.end()});
+    if (ShowsTextPage()) LoadTextPage();
+    SetModified(false);
+    return true;
+}
+
+std::vector<DocumentFile> PatchEditorPanel::GetFiles() const {
+    if (filePath.empty()) return {};
+    return {{filePath, fileState}};
+}
+
+// As UTF-8, so that it also holds what the user has typed but the games can't store.
+wxString PatchEditorPanel::WriteRecoveryCopy() {
+    const wxString base =
+        filePath.empty() ? Autosave::PathForUntitledPatch(number) : Autosave::PathForPatch(filePath);
+    const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
+    return Autosave::Write(base, text, filePath, title) ? base : wxString();
+}
+
+bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> bytes;
+    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) return false;
+    const wxString text = DecodeUtf8Text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    filePath = copy.documentPath;
+    if (!filePath.empty()) fileState = StateKnownToCopy(copy);
+    title = copy.title;
+    if (std::string stored; EncodeCreaturesText(text, stored)) {
+        LoadText(stored);
+    } else {
+        ShowPage(true);
+        SetCodeText(*textEditor, text);
+    }
+    recovery.TakeOver(copy.basePath);
+    SetModified(true);
+    return true;
+}
+
+void PatchEditorPanel::Reload(bool ask) {
+    ReloadFromDisk(frame, *this, "patch", ask);
+}
+
+bool PatchEditorPanel::ConfirmClose() {
+    if (!modified) return true;
+    wxMessageDialog question(this, "Save changes to " + title + " before closing?", "Patch Editor",
+                             wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    question.SetYesNoLabels("&Save", "&Don't Save");
+    const int answer = question.ShowModal();
+    if (answer != wxID_YES) return answer == wxID_NO;
+    if (filePath.empty()) return ChooseFileAndSave();
+    return CommitPage() && SaveTo(filePath);
+}
+
+void PatchEditorPanel::Save(bool mayAskForFile) {
+    if (!filePath.empty()) {
+        if (CommitPage()) SaveTo(filePath);
+    } else if (mayAskForFile) {
+        ChooseFileAndSave();
+    }
+}
+
+bool PatchEditorPanel::ChooseFileAndSave() {
+    if (!CommitPage()) return false;
+    const wxFileName file(filePath);
+    const wxString folder = filePath.empty() ? lastPatchFolder : file.GetPath();
+    const wxString name = filePath.empty() ? ProposeFileName(folder) : file.GetFullName();
+    const wxString path =
+        ChooseFileToSave(this, {"Save Patch As", "World Patches (*.patch)|*.patch", folder, name});
+    return !path.empty() && SaveTo(path);
+}
+
+// By the patch's title, else by what it changes.
+wxString PatchEditorPanel::ProposeFileName(const wxString& folder) const {
+    wxString base = PatchFileNameBase(DecodeCreaturesText(patch.header.title));
+    if (base.empty() && !patch.operations.empty()) {
+        const ScriptTuple& script = patch.operations[0].classifier;
+        base = PatchFileNameBase(wxString::FromUTF8(
+            frame.GetClassifierNames().SpeciesName(script.family, script.genus, script.species)));
+    }
+    if (base.empty() && !patch.cobEdits.empty())
+        base = PatchFileNameBase(DecodeCreaturesText(patch.cobEdits[0].agentName));
+    if (base.empty()) base = "patch";
+    if (IsWorldPatchesFolder(folder)) base = NextPatchNumber(ListPatchFolder(folder)) + "_" + base;
+    return base + ".patch";
+}
+
+bool PatchEditorPanel::SaveTo(const wxString& path) {
+    if (!MaySaveAs(path)) return false;
+    wxString error;
+    bool isWritten = false;
+    {
+        const LogCollector log;
+        isWritten = AtomicWriteFile(path, patchText, error);
+        error += log.messages;
+    }
+    if (!isWritten) {
+        wxMessageBox("Couldn't save the patch: " + error, "Patch Editor", wxOK | wxICON_ERROR, this);
+        return false;
+    }
+    const wxFileName file(path);
+    title = file.GetFullName();
+    lastPatchFolder = file.GetPath();
+    fileState = ReadFileState(path);
+    frame.WatchFile(path);
+    filePath = path; // last: `path` can be this very text
+    SetModified(false);
+    return true;
+}
+
+bool PatchEditorPanel::MaySaveAs(const wxString& path) {
+    if (!patch.problems.empty()) {
+        wxString reasons = "The launcher will skip this patch because it contains errors.\n";
+        for (const std::string& problem : patch.problems)
+            reasons += "\n" + DecodeCreaturesText(problem);
+        if (!AskToSaveAnyway(reasons)) return false;
+    }
+    const wxFileName file(path);
+    if (IsWorldPatchesFolder(file.GetPath())) {
+        const bool isChecked = check->gameState == PatchCheck::GameState::Checked;
+        const std::vector<std::string> messages =
+            PatchStatus::CheckOrder(file.GetFullName().utf8_string(), patch, ListPatchFolder(file.GetPath()),
+                                    isChecked ? check->scripts : PatchStatus::GameScripts());
+        wxString reasons = "In this World Patches folder:\n";
+        for (const std::string& message : messages)
+            reasons += "\n- " + wxString::FromUTF8(message);
+        if (!messages.empty() && !AskToSaveAnyway(reasons)) return false;
+    }
+    return path != filePath || MayReplaceFile(this, title, path, fileState);
+}
+
+bool PatchEditorPanel::AskToSaveAnyway(const wxString& reasons) {
+    wxMessageDialog question(this, reasons + "\n\nSave it anyway?", "Patch Editor",
+                             wxYES_NO | wxNO_DEFAULT | wxICON_WARNING);
+    question.SetYesNoLabels("&Save Anyway", "&Cancel");
+    return question.ShowModal() == wxID_YES;
+}

@@ -1,0 +1,191 @@
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/infobar.h>
+#include <wx/listbox.h>
+#include <wx/listctrl.h>
+#include <wx/simplebook.h>
+#include <wx/sizer.h>
+#include <wx/splitter.h>
+#include <wx/stattext.h>
+#include <wx/stc/stc.h>
+#include <wx/textctrl.h>
+
+#include "compare/DiffView.h"
+#include "editor/EditorDropTarget.h"
+#include "patch/PatchEditorPanel.h"
+#include "window/WindowHelpers.h"
+
+namespace {
+
+constexpr int border = 8;
+constexpr int buttonGap = 6;
+
+// So many lines of text high.
+wxTextCtrl* NewTextArea(wxWindow* parent, int lines, int lineHeight, long style = 0) {
+    return new wxTextCtrl(parent, wxID_ANY, "", wxDefaultPosition, wxSize(-1, lines * lineHeight),
+                          wxTE_MULTILINE | style);
+}
+
+} // namespace
+
+void PatchEditorPanel::BuildUI() {
+    auto* column = new wxBoxSizer(wxVERTICAL);
+    infoBar = new wxInfoBar(this);
+    column->Add(infoBar, wxSizerFlags().Expand());
+
+    pageBook = new wxSimplebook(this);
+    pageBook->AddPage(BuildFormPage(pageBook), "Form");
+    textEditor = new wxStyledTextCtrl(pageBook);
+    textEditor->SetScrollWidth(1);
+    textEditor->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    textEditor->SetMarginWidth(1, 0);
+    textEditor->SetDropTarget(new EditorDropTarget(frame, *textEditor));
+    pageBook->AddPage(textEditor, "Text");
+    column->Add(pageBook, wxSizerFlags(1).Expand());
+
+    column->Add(BuildBottomRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
+    SetSizer(column);
+}
+
+wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
+    auto* page = new wxPanel(parent);
+    auto* splitter =
+        new wxSplitterWindow(page, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3D | wxSP_LIVE_UPDATE);
+    auto* upper = new wxPanel(splitter);
+    auto* preview = new wxPanel(splitter);
+    BuildForm(upper);
+    BuildPreview(preview);
+    splitter->SetMinimumPaneSize(FromDIP(120));
+    splitter->SetSashGravity(0.45);
+    splitter->SplitHorizontally(upper, preview);
+
+    auto* column = new wxBoxSizer(wxVERTICAL);
+    column->Add(splitter, wxSizerFlags(1).Expand());
+    page->SetSizer(column);
+    return page;
+}
+
+// The fields and the list scroll in a low window; the problems below them stay in sight.
+void PatchEditorPanel::BuildForm(wxWindow* parent) {
+    form = new wxScrolledWindow(parent);
+    form->SetScrollRate(0, 1);
+    auto* fields = new wxBoxSizer(wxVERTICAL);
+    const auto below = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(border));
+    fields->Add(BuildHeaderFields(form), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
+    fields->Add(new wxStaticText(form, wxID_ANY, "Operations:"),
+                wxSizerFlags().Border(wxLEFT | wxRIGHT, FromDIP(border)));
+    const int lineHeight = titleText->GetCharHeight();
+    BuildOperationList(6 * lineHeight);
+    fields->Add(operationList, wxSizerFlags(below).Proportion(1));
+    detailsText = NewTextArea(form, 3, lineHeight, wxTE_READONLY);
+    fields->Add(detailsText, below);
+    form->SetSizer(fields);
+
+    auto* column = new wxBoxSizer(wxVERTICAL);
+    column->Add(form, wxSizerFlags(1).Expand());
+    problemLabel = new wxStaticText(parent, wxID_ANY, "The launcher won't read this file:");
+    column->Add(problemLabel, below);
+    problemList = new wxListBox(parent, wxID_ANY, wxDefaultPosition, wxSize(-1, 4 * lineHeight));
+    column->Add(problemList, below);
+    column->AddSpacer(FromDIP(border));
+    parent->SetSizer(column);
+}
+
+void PatchEditorPanel::BuildOperationList(int minHeight) {
+    operationList =
+        new wxListCtrl(form, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
+    operationList->SetMinSize(wxSize(-1, minHeight));
+    operationList->AppendColumn("Script", wxLIST_FORMAT_LEFT, FromDIP(110));
+    operationList->AppendColumn("Object", wxLIST_FORMAT_LEFT, FromDIP(200));
+    operationList->AppendColumn("Kind", wxLIST_FORMAT_LEFT, FromDIP(75));
+    operationList->AppendColumn("Status", wxLIST_FORMAT_LEFT, FromDIP(420));
+}
+
+wxSizer* PatchEditorPanel::BuildHeaderFields(wxWindow* parent) {
+    auto* fields = new wxFlexGridSizer(2, FromDIP(6), FromDIP(8));
+    fields->AddGrowableCol(1);
+    const auto addLabel = [&](const char* label, const wxSizerFlags& flags) {
+        fields->Add(new wxStaticText(parent, wxID_ANY, label), flags);
+    };
+    const auto top = wxSizerFlags().Border(wxTOP, FromDIP(3));
+
+    addLabel("Title:", wxSizerFlags().CentreVertical());
+    titleText = new wxTextCtrl(parent, wxID_ANY);
+    titleText->SetHint("Shown in the launcher's patch list instead of the file name");
+    fields->Add(titleText, wxSizerFlags().Expand());
+
+    // Fields of several lines have no hints here.
+    const int lineHeight = titleText->GetCharHeight();
+    addLabel("Description:", top);
+    descriptionText = NewTextArea(parent, 4, lineHeight);
+    descriptionText->SetToolTip("One paragraph per line");
+    fields->Add(descriptionText, wxSizerFlags().Expand());
+
+    addLabel("Requires:", top);
+    requiresText = NewTextArea(parent, 3, lineHeight);
+    requiresText->SetToolTip("List the patch files this patch requires, one per line.");
+    fields->Add(requiresText, wxSizerFlags().Expand());
+
+    fields->AddSpacer(0);
+    enabledByDefaultCheck = new wxCheckBox(parent, wxID_ANY, "Enabled by default in new worlds");
+    fields->Add(enabledByDefaultCheck);
+    return fields;
+}
+
+void PatchEditorPanel::BuildPreview(wxWindow* parent) {
+    auto* column = new wxBoxSizer(wxVERTICAL);
+    previewMessage = new wxStaticText(parent, wxID_ANY, "");
+    column->Add(previewMessage, wxSizerFlags().Border(wxALL, FromDIP(border)));
+    diffView = new DiffView(parent, frame);
+    diffView->identicalMessage = "The script stays as it is.";
+    column->Add(diffView, wxSizerFlags(1).Expand());
+    parent->SetSizer(column);
+}
+
+wxSizer* PatchEditorPanel::BuildBottomRow() {
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    const auto addButton = [&](const char* label, const char* help, int gap) {
+        auto* button = new wxButton(this, wxID_ANY, label);
+        if (*help) button->SetToolTip(help);
+        row->Add(button, InRow(*this, gap));
+        return button;
+    };
+    summaryLabel = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END);
+    summaryLabel->SetMinSize(wxSize(1, -1)); // the buttons come first in a narrow window
+    row->Add(summaryLabel, InRow(*this, border).Proportion(1));
+    checkGameButton = addButton("Check Game", "Read the game's scripts again", buttonGap);
+    openBeforeButton = addButton(
+        "Open Before in Editor",
+        "Open the script as it was before the selected operation in a new script editor", buttonGap);
+    openResultButton = addButton("Open Result in Editor",
+                                 "Open the selected operation's result in a new script editor.", buttonGap);
+    editAsTextButton = addButton("Edit as Text", "", 0);
+    return row;
+}
+
+void PatchEditorPanel::BindEvents() {
+    for (wxTextCtrl* field : {titleText, descriptionText, requiresText})
+        field->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { OnFormEdited(); });
+    enabledByDefaultCheck->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { OnFormEdited(); });
+    textEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
+        if (!updatingControls) SetModified(true);
+    });
+
+    operationList->Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent&) { ShowPreview(); });
+    operationList->Bind(wxEVT_LIST_ITEM_DESELECTED, [this](wxListEvent&) {
+        // Mostly another row follows at once.
+        CallAfter([this] {
+            if (GetSelectedRow() < 0) ShowPreview();
+        });
+    });
+    checkGameButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { CheckRunningGame(); });
+    openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(true); });
+    openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(false); });
+    editAsTextButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { TogglePage(); });
+}
+
+// A low window shows the form in part, and they are what matters most.
+void PatchEditorPanel::ScrollToOperations() {
+    const int top = operationList->GetPosition().y - titleText->GetCharHeight() - FromDIP(2 * border);
+    form->Scroll(0, form->CalcUnscrolledPosition(wxPoint(0, top)).y);
+}

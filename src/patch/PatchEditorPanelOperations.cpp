@@ -1,0 +1,108 @@
+#include <algorithm>
+
+#include <wx/button.h>
+#include <wx/listctrl.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+#include "app/Fail.h"
+#include "compare/DiffView.h"
+#include "patch/PatchCheckTexts.h"
+#include "patch/PatchEditorPanel.h"
+#include "patch/PatchOperationText.h"
+#include "window/IAppFrame.h"
+
+void PatchEditorPanel::StartCheck() {
+    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(),
+                              [this] { ShowStatuses(); });
+    ShowStatuses();
+}
+
+// The user may have started the game since.
+void PatchEditorPanel::CheckRunningGame() {
+    frame.EnsureConnected();
+    StartCheck();
+}
+
+PatchCheckTexts PatchEditorPanel::GetTexts() const {
+    return {patch, *check, frame.GetClassifierNames(), frame.GetSyntax()};
+}
+
+void PatchEditorPanel::ShowStatuses() {
+    const PatchCheckTexts texts = GetTexts();
+    const int selected = std::max(GetSelectedRow(), 0);
+    operationList->Freeze();
+    operationList->DeleteAllItems();
+    for (const PatchRow& row : texts.ListRows()) {
+        const long item = operationList->InsertItem(operationList->GetItemCount(), row.script);
+        operationList->SetItem(item, 1, row.object);
+        operationList->SetItem(item, 2, row.kind);
+        operationList->SetItem(item, 3, row.status);
+    }
+    operationList->Thaw();
+    if (operationList->IsEmpty())
+        ShowPreview();
+    else
+        SelectRow(selected < operationList->GetItemCount() ? selected : 0);
+
+    summaryLabel->SetLabelText(texts.Summarise());
+    summaryLabel->SetToolTip(texts.Summarise()); // the row can be too narrow for it
+    const PatchCheck::GameState state = check->gameState;
+    checkGameButton->Enable(state != PatchCheck::GameState::OtherGame &&
+                            state != PatchCheck::GameState::Reading);
+}
+
+// The list's event shows the preview.
+void PatchEditorPanel::SelectRow(int row) {
+    constexpr long marks = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
+    operationList->SetItemState(row, marks, marks);
+    operationList->EnsureVisible(row);
+}
+
+int PatchEditorPanel::GetSelectedRow() const {
+    return static_cast<int>(operationList->GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED));
+}
+
+void PatchEditorPanel::ShowPreview() {
+    const PatchCheckTexts texts = GetTexts();
+    const int row = GetSelectedRow();
+    const PatchPreview preview = texts.PreviewRow(row);
+    if (preview.versions) {
+        const auto& [before, after] = *preview.versions;
+        diffView->SetTexts(before.text, before.title, after.text, after.title);
+    }
+    previewMessage->SetLabelText(preview.message);
+    previewMessage->Show(!preview.versions);
+    diffView->Show(preview.versions.has_value());
+    diffView->GetParent()->Layout();
+    detailsText->ChangeValue(preview.details);
+    openBeforeButton->Enable(texts.FindScript(row, true).has_value());
+    openResultButton->Enable(texts.FindScript(row, false).has_value());
+}
+
+void PatchEditorPanel::OpenScript(bool before) {
+    if (const auto script = GetTexts().FindScript(GetSelectedRow(), before))
+        frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, true);
+}
+
+std::size_t PatchEditorPanel::CountOperations(const ScriptTuple& classifier) const {
+    return static_cast<std::size_t>(
+        std::ranges::count(patch.operations, classifier, &WorldPatch::PatchOperation::classifier));
+}
+
+bool PatchEditorPanel::MergeOperation(const WorldPatch::PatchOperation& operation, bool replace,
+                                      wxString& error) {
+    if (ShowsTextPage()) {
+        if (!CommitTextPage())
+            return Fail(error, "The patch text contains characters Creatures can't store.");
+        ShowPage(false);
+    }
+    if (!fieldProblems.empty())
+        return Fail(error, "One of the patch fields contains characters Creatures can't store.");
+    const WorldPatch::MergeResult merged = WorldPatch::MergeOperation(patchText, operation, replace);
+    if (!merged.error.empty()) return Fail(error, merged.error);
+    LoadText(merged.text);
+    SetModified(true);
+    SelectRow(static_cast<int>(merged.index));
+    return true;
+}

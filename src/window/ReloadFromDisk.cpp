@@ -1,0 +1,21 @@
+#include "window/ReloadFromDisk.h"
+
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
+
+#include "window/IAppFrame.h"
+#include "window/IDocument.h"
+
+void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {
+    wxWindow* parent = frame.GetFrameWindow();
+    const wxString path = document.GetDocumentPath();
+    if (path.empty())
+        return frame.ReportError(wxString::Format("Cannot reload: %s has not been saved to disk.", kind));
+    const wxString question =
+        wxString::Format("The current %s has unsaved changes. Reload from disk and discard changes?", kind);
+    if (ask && document.IsModified() &&
+        wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, parent) != wxYES)
+        return;
+    wxString error;
+    if (!document.LoadFile(path, error)) wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, parent);
+}
