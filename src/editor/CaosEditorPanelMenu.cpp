@@ -14,7 +14,6 @@
 #include "editor/MetadataDialogs.h"
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
-#include "preferences/UnbuiltCommands.h"
 #include "reference/ValueDecodeInfo.h"
 #include "search/ScriptTuple.h"
 #include "window/CodeText.h"
@@ -22,12 +21,6 @@
 #include "window/MenuItems.h"
 
 namespace {
-
-// An item that leads to the same window as a command of the menu bar.
-void AppendWindowItem(wxMenu& menu, int id, const wxString& label, int command,
-                      const std::function<void()>& action) {
-    AppendItem(menu, id, label, action)->Enable(IsCommandBuilt(command));
-}
 
 // The four numbers behind the "scrp" with which the line begins.
 bool ReadScriptNumbers(std::string_view line, ScriptTuple& script) {
@@ -102,15 +95,15 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
 
 void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
     const std::string name = frame->GetDecodeInfo().TableName(table, frame->GetGameVersion());
-    AppendWindowItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
-                     CommandId::HelpDecodeTables, [=, this] { frame->ShowDecodeTable(table, value); });
+    AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
+               [=, this] { frame->ShowDecodeTable(table, value); });
 }
 
 void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& command) {
     if (!frame->GetReference().Find(command)) return;
     const std::string name = ToUpperCopy(command);
-    AppendWindowItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
-                     CommandId::HelpCaosReference, [=, this] { LookUpContextWord(command); });
+    AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
+               [=, this] { LookUpContextWord(command); });
     AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
                [=, this] { OpenContextWordInWiki(command); });
     for (const DecodeTableRef& table :
@@ -152,12 +145,10 @@ void CaosEditorPanel::AppendClassifierItem(wxMenu& menu, int position) {
     const auto classifier = FindClassifierAt(*control, position, frame->GetSyntax());
     if (!classifier) return;
     const auto [family, genus, species] = *classifier;
-    AppendWindowItem(menu, CommandId::ContextFindReferences,
-                     wxString::Format("Find All References to %d %d %d", family, genus, species),
-                     CommandId::ScriptoriumFindReferences, [=, this] {
-                         frame->ShowFindReferencesWindow(family, genus, species,
-                                                         FindReferencesTab::References);
-                     });
+    AppendItem(menu, CommandId::ContextFindReferences,
+               wxString::Format("Find All References to %d %d %d", family, genus, species), [=, this] {
+                   frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab::References);
+               });
     EndGroup(menu);
 }
 
@@ -193,8 +184,8 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
     menu.Append(CommandId::EditCut, "Cut");
     menu.Append(CommandId::EditCopy, "Copy");
     AppendItem(menu, CommandId::EditCopySingleLine, "Copy as Single Line", [this] { CopyAsSingleLine(); });
-    AppendWindowItem(menu, CommandId::EditSendToCommandLine, "Send to Command Line",
-                     CommandId::EditSendToCommandLine, [this] { SendToCommandLine(); });
+    AppendItem(menu, CommandId::EditSendToCommandLine, "Send to Command Line",
+               [this] { SendToCommandLine(); });
     AppendItem(menu, CommandId::EditCopyAsHtml, "Copy as Formatted HTML", [this] { CopyAsHtml(); });
     menu.Append(CommandId::EditPaste, "Paste");
     menu.AppendSeparator();

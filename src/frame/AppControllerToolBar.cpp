@@ -5,7 +5,6 @@
 #include "frame/CommandRules.h"
 #include "frame/ToolImages.h"
 #include "preferences/CommandIds.h"
-#include "preferences/UnbuiltCommands.h"
 
 namespace {
 
@@ -61,12 +60,10 @@ const std::vector<Tool> gameTools{
 
 void AddTools(wxToolBar& toolBar, const std::vector<Tool>& tools) {
     for (const Tool& tool : tools) {
-        if (tool.id == wxID_SEPARATOR) {
+        if (tool.id == wxID_SEPARATOR)
             toolBar.AddSeparator();
-            continue;
-        }
-        toolBar.AddTool(tool.id, tool.label, ToolImage(tool.id), tool.tip);
-        toolBar.EnableTool(tool.id, IsCommandBuilt(tool.id));
+        else
+            toolBar.AddTool(tool.id, tool.label, ToolImage(tool.id), tool.tip);
     }
 }
 

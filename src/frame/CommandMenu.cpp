@@ -2,7 +2,6 @@
 
 #include "platform/MenuShortcuts.h"
 #include "preferences/MenuCommands.h"
-#include "preferences/UnbuiltCommands.h"
 
 wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item) {
     if (item.id == wxID_SEPARATOR) return menu.AppendSeparator();
@@ -10,7 +9,6 @@ wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item) {
 
     const wxString label = item.label.empty() ? wxString(FindMenuCommand(item.id)->label) : item.label;
     wxMenuItem* added = menu.Append(item.id, MenuLabelWithShortcut(item.id, label), item.help, item.kind);
-    added->Enable(IsCommandBuilt(item.id));
     if (ShortcutForCommand(item.id).empty()) RemoveToolkitShortcut(*added);
     return added;
 }

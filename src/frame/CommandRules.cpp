@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "preferences/CommandIds.h"
-#include "preferences/UnbuiltCommands.h"
 
 namespace {
 
@@ -165,6 +164,5 @@ CommandState GetCommandState(int id, const CommandContext& context) {
         if (rule->isChecked) state.checked = rule->isChecked(context);
         if (rule->label) state.label = rule->label(context);
     }
-    if (!IsCommandBuilt(id)) state.enabled = false;
     return state;
 }

@@ -16,7 +16,6 @@
 #include "platform/FileDialogs.h"
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
-#include "preferences/UnbuiltCommands.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -109,8 +108,7 @@ std::unique_ptr<wxMenu> ScriptoriumPanel::BuildContextMenu(const wxTreeItemId& i
            [=, this] {
                appFrame->ShowFindReferencesWindow(script.family, script.genus, script.species,
                                                   FindReferencesTab::References);
-           })
-        ->Enable(IsCommandBuilt(CommandId::ScriptoriumFindReferences));
+           });
     if (!isScript)
         append(CommandId::ScriptoriumExportSpecies, wxString::FromUTF8("Export Scripts to COS File…"),
                [=, this] { ExportSpeciesScripts(species); });

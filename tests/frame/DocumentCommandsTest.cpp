@@ -52,7 +52,7 @@ TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
         EXPECT_EQ(editor->title, name);
         EXPECT_EQ(Text(), "inst\r\n");
     }
-    for (const char* name : {"toy.cob", "X.PATCH", "b.agent"}) {
+    for (const char* name : {"toy.cob", "b.agent"}) {
         const wxString path = folder.Write(name, "\1\2");
         Open(path);
         const std::string errors = TakeErrors();

@@ -8,7 +8,6 @@
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
-#include "preferences/UnbuiltCommands.h"
 #include "support/MainWindowTest.h"
 
 namespace {
@@ -65,7 +64,7 @@ TEST_P(EachLayout, AllWorkInTheEditor) {
         const wxString shortcut = ShortcutForCommand(command.id);
         const bool hasItem = frame->GetMenuBar()->FindItem(command.id);
         const bool needsGame = command.id == CommandId::ScriptoriumGotoClassifier;
-        if (shortcut.empty() || !hasItem || !IsCommandBuilt(command.id) || needsGame) continue;
+        if (shortcut.empty() || !hasItem || needsGame) continue;
         EXPECT_EQ(Press(shortcut), command.id) << command.key;
     }
     EXPECT_EQ(Press("Ctrl+Shift+Z"), CommandId::EditRedo);
