@@ -54,9 +54,8 @@ PathsPage::PathsPage(wxWindow* notebook, const Preferences& shown) : SettingsPag
 }
 
 void PathsPage::AddPath(wxSizer* group, const wxString& label, const wxString& path, const wxString& folder) {
-    auto* title = new wxStaticText(this, wxID_ANY, "");
-    title->SetFont(GetFont().Bold()); // first, or the control would be too narrow
-    title->SetLabel(label);
+    auto* title = new wxStaticText(this, wxID_ANY, label);
+    title->SetFont(GetFont().Bold());
     auto* text = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                                   wxST_ELLIPSIZE_MIDDLE | wxST_NO_AUTORESIZE);
     text->SetLabelText(path);
@@ -68,7 +67,8 @@ void PathsPage::AddPath(wxSizer* group, const wxString& label, const wxString& p
     line->Add(text, InRow(*this, 5).Proportion(1));
     line->Add(open, InRow(*this));
     auto* row = new wxBoxSizer(wxVERTICAL);
-    row->Add(title, wxSizerFlags().Border(wxBOTTOM, FromDIP(2)));
+    // As wide as the page: the toolkit measures bold text too narrow, and would drop the last word.
+    row->Add(title, wxSizerFlags().Expand().Border(wxBOTTOM, FromDIP(2)));
     row->Add(line, wxSizerFlags().Expand());
     group->Add(row, wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));
 }
