@@ -118,7 +118,12 @@ void CommandLinePage::ChangeGlobalHotkey() {
 
 void CommandLinePage::UpdateGlobalHotkeyControls() {
     const bool isEnabled = globalHotkeyEnabledCheck->GetValue();
-    globalHotkeyLabel->SetLabelText(globalHotkeyText.empty() ? "(none)" : globalHotkeyText);
+    const wxString text = globalHotkeyText.empty() ? "(none)" : globalHotkeyText;
+    globalHotkeyLabel->SetLabelText(text);
+    // Keys with long names and all modifiers need more than the usual width.
+    const int width = std::max(FromDIP(140), globalHotkeyLabel->GetTextExtent(text).x + FromDIP(4));
+    globalHotkeyLabel->SetMinSize(wxSize(width, -1));
+    Layout();
     globalHotkeyLabel->Enable(isEnabled);
     changeGlobalHotkeyButton->Enable(isEnabled);
 }
