@@ -76,7 +76,7 @@ BENCHMARK(SaveAgentFile)->Unit(benchmark::kMillisecond);
 static void SaveNewAgentFile(benchmark::State& state) {
     AgentFile file;
     for (BundledFile& bundled : file.document.files)
-        bundled.compressedCache.clear();
+        bundled.data.SetPacked({});
     for (auto _ : state)
         file.Save();
 }

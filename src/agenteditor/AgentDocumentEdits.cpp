@@ -224,8 +224,7 @@ StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wx
         if (std::ranges::equal(file->data, bytes, {}, {},
                                [](char c) { return static_cast<std::uint8_t>(c); }))
             return StoreResult::Same;
-        file->data.assign(bytes.begin(), bytes.end());
-        file->compressedCache.clear();
+        file->data = std::vector<std::uint8_t>(bytes.begin(), bytes.end());
     }
     return StoreResult::Changed;
 }

@@ -40,7 +40,6 @@ AgentFileRefresh RefreshAgentFiles(AgentDocument& document, const wxString& fold
             refresh.unreadable.push_back(name + ": " + error);
         } else if (bytes != file.data) {
             file.data = std::move(bytes);
-            file.compressedCache.clear();
             refresh.updated.push_back(name);
         }
     }

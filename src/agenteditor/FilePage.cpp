@@ -85,7 +85,7 @@ void FilePage::OnCompressed(wxCommandEvent&) {
     BundledFile* file = GetFile();
     if (!file) return;
     file->compressed = isCompressed->GetValue();
-    file->compressedCache.clear();
+    file->data.SetPacked({});
     editor.MarkModified();
 }
 

@@ -64,12 +64,8 @@ struct AgentBlock {
 
     // The chunk as loaded, or empty. Saving writes it back as it is. Whoever changes a field from
     // `agentTypeValue` to `customStringTags` makes the block forget it.
-    std::vector<std::uint8_t> rawChunkData;
-    std::vector<std::uint8_t> rawChunkCompressed;
-    void ForgetRawChunk() {
-        rawChunkData.clear();
-        rawChunkCompressed.clear();
-    }
+    ChunkContent rawChunk;
+    void ForgetRawChunk() { rawChunk = {}; }
     std::string storedName; // as in PrayChunk
 };
 
@@ -77,9 +73,8 @@ struct AgentBlock {
 struct BundledFile {
     std::string name;
     bool compressed = false;
-    std::vector<std::uint8_t> data{};
-    std::vector<std::uint8_t> compressedCache{}; // as in PrayChunk
-    std::string storedName{};                    // as in PrayChunk
+    ChunkContent data{};
+    std::string storedName{}; // as in PrayChunk
 };
 
 enum class ChunkKind : std::uint32_t { Agent, File, Preserved };

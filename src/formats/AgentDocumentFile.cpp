@@ -19,8 +19,7 @@ bool LoadAgent(PrayChunk& chunk, AgentType type, AgentTagBudget& budget, AgentBl
         return Fail(error, wxString::Format("Failed to parse %s chunk '%s': %s", AgentTypeCode(type),
                                             DecodeCreaturesText(chunk.name), reason));
     agent.compressed = chunk.compressed;
-    agent.rawChunkData = std::move(chunk.data);
-    agent.rawChunkCompressed = std::move(chunk.compressedCache);
+    agent.rawChunk = std::move(chunk.data);
     agent.storedName = std::move(chunk.storedName);
     return true;
 }
@@ -38,9 +37,8 @@ PrayChunk TakeAgentChunk(AgentBlock& agent) {
     chunk.name = agent.chunkName;
     chunk.storedName = agent.storedName;
     chunk.compressed = agent.compressed;
-    if (!agent.rawChunkData.empty()) {
-        chunk.data = std::move(agent.rawChunkData);
-        chunk.compressedCache = std::move(agent.rawChunkCompressed);
+    if (!agent.rawChunk.empty()) {
+        chunk.data = std::move(agent.rawChunk);
     } else {
         TagBlock tags;
         AgentToTags(agent, tags);
@@ -50,11 +48,7 @@ PrayChunk TakeAgentChunk(AgentBlock& agent) {
 }
 
 PrayChunk TakeFileChunk(BundledFile& file) {
-    return {fileChunk,
-            std::move(file.name),
-            std::move(file.data),
-            file.compressed,
-            std::move(file.compressedCache),
+    return {fileChunk, std::move(file.name), std::move(file.data), file.compressed,
             std::move(file.storedName)};
 }
 
@@ -105,7 +99,7 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
         } else if (chunk.type == fileChunk) {
             AddLoaded(document, ChunkKind::File, document.files,
                       BundledFile{std::move(chunk.name), chunk.compressed, std::move(chunk.data),
-                                  std::move(chunk.compressedCache), std::move(chunk.storedName)});
+                                  std::move(chunk.storedName)});
         } else {
             AddLoaded(document, ChunkKind::Preserved, document.preservedChunks, std::move(chunk));
         }
@@ -115,8 +109,11 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
 
 bool CompressFiles(AgentDocument& document, wxString& error) {
     return std::ranges::all_of(document.files, [&](BundledFile& file) {
-        return !file.compressed || !file.compressedCache.empty() ||
-               CompressChunk(file.data, file.compressedCache, error);
+        if (!file.compressed || !file.data.Packed().empty()) return true;
+        std::vector<std::uint8_t> packed;
+        if (!CompressChunk(file.data, packed, error)) return false;
+        file.data.SetPacked(std::move(packed));
+        return true;
     });
 }
 

@@ -97,9 +97,10 @@ bool WritePrayScript(const wxString& path, const Bytes& bytes, const wxString& k
     });
     if (place == places.end() || wanted.tagName.empty()) return IsGone(error);
     PrayChunk chunk;
-    if (!ReadPrayChunk(bytes, *place, chunk, error) || !ReplaceTag(chunk.data, wanted.tagName, script, error))
-        return false;
-    chunk.compressedCache.clear();
+    if (!ReadPrayChunk(bytes, *place, chunk, error)) return false;
+    Bytes content = chunk.data;
+    if (!ReplaceTag(content, wanted.tagName, script, error)) return false;
+    chunk.data = std::move(content);
 
     Bytes changed(bytes.data(), bytes.data() + place->start);
     if (!AppendPrayChunk(changed, chunk, error)) return false;

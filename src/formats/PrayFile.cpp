@@ -51,16 +51,18 @@ bool Decompress(const std::vector<std::uint8_t>& stored, std::uint32_t size, std
 }
 
 // `total` counts the content of all compressed chunks so far.
-bool ReadCompressedContent(PrayChunk& chunk, std::uint32_t size, std::size_t& total, wxString& error) {
+bool ReadCompressedContent(PrayChunk& chunk, std::vector<std::uint8_t> stored, std::uint32_t size,
+                           std::size_t& total, wxString& error) {
     if (size > largestTotal - total)
         return Fail(error,
                     wxString::Format("Refusing to decompress chunk '%s': the file's chunks declare more "
                                      "than %zu bytes in total (likely malformed file)",
                                      DecodeCreaturesText(chunk.name), largestTotal));
-    chunk.compressedCache = std::move(chunk.data);
     wxString reason;
-    if (!Decompress(chunk.compressedCache, size, chunk.data, reason))
+    std::vector<std::uint8_t> data;
+    if (!Decompress(stored, size, data, reason))
         return Fail(error, wxString::Format("Chunk '%s': %s", DecodeCreaturesText(chunk.name), reason));
+    chunk.data = {std::move(data), std::move(stored)};
     total += size;
     return true;
 }
@@ -93,8 +95,10 @@ bool ReadHeader(ByteReader& reader, PrayChunk& chunk, ChunkSizes& sizes, wxStrin
 bool ReadChunk(ByteReader& reader, PrayChunk& chunk, std::size_t& total, wxString& error) {
     ChunkSizes sizes;
     if (!ReadHeader(reader, chunk, sizes, error)) return false;
-    reader.ReadBytes(sizes.stored, chunk.data);
-    if (chunk.compressed) return ReadCompressedContent(chunk, sizes.content, total, error);
+    std::vector<std::uint8_t> stored;
+    reader.ReadBytes(sizes.stored, stored);
+    if (chunk.compressed) return ReadCompressedContent(chunk, std::move(stored), sizes.content, total, error);
+    chunk.data = std::move(stored);
     return sizes.stored == sizes.content ||
            Fail(error, wxString::Format("Chunk '%s': uncompressed chunk has size mismatch (%u != %u)",
                                         DecodeCreaturesText(chunk.name), sizes.stored, sizes.content));
@@ -152,10 +156,11 @@ bool ReadPrayChunk(const std::vector<std::uint8_t>& bytes, const PrayChunkPlace&
 }
 
 bool AppendPrayChunk(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk, wxString& error) {
-    const bool isPacked = chunk.compressed && !chunk.compressedCache.empty();
+    const bool isPacked = chunk.compressed && !chunk.data.Packed().empty();
     std::vector<std::uint8_t> packed;
     if (chunk.compressed && !isPacked && !CompressChunk(chunk.data, packed, error)) return false;
-    const auto& payload = !chunk.compressed ? chunk.data : isPacked ? chunk.compressedCache : packed;
+    const std::vector<std::uint8_t>& content = chunk.data;
+    const auto& payload = !chunk.compressed ? content : isPacked ? chunk.data.Packed() : packed;
 
     AppendU32LE(bytes, chunk.type);
     AppendName(bytes, chunk);
@@ -170,7 +175,7 @@ bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& 
     bytes.clear();
     std::size_t size = sizeof magic;
     for (const PrayChunk& chunk : chunks)
-        size += headerSize + (chunk.compressed ? chunk.compressedCache : chunk.data).size();
+        size += headerSize + (chunk.compressed ? chunk.data.Packed().size() : chunk.data.size());
     bytes.reserve(size);
     AppendU32LE(bytes, magic);
     return std::ranges::all_of(chunks,

@@ -7,14 +7,14 @@
 
 #include <wx/string.h>
 
+#include "formats/ChunkContent.h"
+
 // One named piece of an agent file.
 struct PrayChunk {
     std::uint32_t type = 0; // four characters, the first in the lowest byte: PackChunkType
     std::string name;
-    std::vector<std::uint8_t> data;
+    ChunkContent data{};
     bool compressed = false;
-    // The compressed form of `data`, or empty. Whoever changes `data` empties it.
-    std::vector<std::uint8_t> compressedCache{};
     // The whole name field as read, when a tool left other bytes behind the name. Written back while the name
     // stays the same.
     std::string storedName{};

@@ -11,7 +11,7 @@ AgentDocument TwoPumps() {
     document.agents = {PumpAgent(), PumpAgent()};
     document.files = {{"pump.c16"}, {"pump.wav"}};
     for (AgentBlock& agent : document.agents)
-        agent.rawChunkData = {1};
+        agent.rawChunk = {1};
     return document;
 }
 
@@ -47,7 +47,7 @@ TEST(AgenteditorAgentDocumentEdits, AnAgentIsCopiedForTheOtherGame) {
     EXPECT_EQ(agent.chunkName, "Pump (C3)");
     EXPECT_EQ(agent.scripts, edited.scripts);
     EXPECT_EQ(agent.webUrl, "example.org");
-    EXPECT_TRUE(agent.rawChunkData.empty());
+    EXPECT_TRUE(agent.rawChunk.empty());
     EXPECT_EQ(document.agents[0].scripts.size(), 2u);
     std::string order;
     for (const auto& [kind, index] : document.chunkOrder)
@@ -94,8 +94,8 @@ TEST(AgenteditorAgentDocumentEdits, EachAdditionMakesTheAgentsChunkAnew) {
         const NodeKey key = add(document);
         EXPECT_EQ(key.agent, 1);
         EXPECT_NE(AgentNodeLabel(document, key), "") << key.kind;
-        EXPECT_TRUE(document.agents[1].rawChunkData.empty()) << key.kind;
-        EXPECT_FALSE(document.agents[0].rawChunkData.empty()) << key.kind;
+        EXPECT_TRUE(document.agents[1].rawChunk.empty()) << key.kind;
+        EXPECT_FALSE(document.agents[0].rawChunk.empty()) << key.kind;
     }
     AgentDocument document = TwoPumps();
     EXPECT_EQ(AgentNodeLabel(document, AddDependency(document, 0, "a.WAV")), "a.WAV (Sounds)");
@@ -138,7 +138,7 @@ TEST(AgenteditorAgentDocumentEdits, FilesBecomeDependenciesOfWhoLacksThem) {
     AddFileToDependencies(document, 0);
     EXPECT_FALSE(IsFileMissingFromDependencies(document, 0));
     EXPECT_EQ(document.agents[0].dependencies.size(), 2u);
-    EXPECT_FALSE(document.agents[0].rawChunkData.empty());
+    EXPECT_FALSE(document.agents[0].rawChunk.empty());
     EXPECT_EQ(AgentNodeLabel(document, {AgentNode::Dependency, 1, 1}), "pump.c16 (Images)");
 }
 
@@ -154,13 +154,13 @@ TEST(AgenteditorAgentDocumentEdits, DependenciesFollowTheNameOfTheirFile) {
     EXPECT_EQ(document.agents[0].dependencies[0].name, "pipe.c16");
     EXPECT_EQ(document.agents[0].dependencies[1].name, "pump.wav");
     EXPECT_EQ(document.agents[1].dependencies[0].name, "other");
-    EXPECT_TRUE(document.agents[0].rawChunkData.empty());
-    EXPECT_FALSE(document.agents[1].rawChunkData.empty());
+    EXPECT_TRUE(document.agents[0].rawChunk.empty());
+    EXPECT_FALSE(document.agents[1].rawChunk.empty());
 }
 
 TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     AgentDocument document = TwoPumps();
-    document.files[1].compressedCache = {1};
+    document.files[1].data.SetPacked({1});
     wxString error;
     const auto store = [&](const NodeKey& key, const wxString& text) {
         return StoreAgentText(document, key, text, error);
@@ -168,14 +168,14 @@ TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     const NodeKey script{AgentNode::InstallScript, 1, 1};
     const NodeKey file{AgentNode::File, 0, 1};
     EXPECT_EQ(store(script, "inst"), StoreResult::Same);
-    EXPECT_FALSE(document.agents[1].rawChunkData.empty());
+    EXPECT_FALSE(document.agents[1].rawChunk.empty());
     EXPECT_EQ(store(script, L"sets va00 \"\u00e4\"\r\ninst\r"), StoreResult::Changed);
     EXPECT_EQ(document.agents[1].scripts[1], "sets va00 \"\xe4\"\ninst\n");
-    EXPECT_TRUE(document.agents[1].rawChunkData.empty());
+    EXPECT_TRUE(document.agents[1].rawChunk.empty());
     EXPECT_EQ(store({AgentNode::RemoveScript, 0}, ""), StoreResult::Changed);
     EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Changed);
     EXPECT_EQ(Text(document.files[1].data), "TAG\r\n");
-    EXPECT_TRUE(document.files[1].compressedCache.empty());
+    EXPECT_TRUE(document.files[1].data.Packed().empty());
     EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Same);
 
     EXPECT_EQ(store({AgentNode::InstallScript, 1, 2}, "new"), StoreResult::Same);

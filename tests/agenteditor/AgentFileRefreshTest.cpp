@@ -11,8 +11,8 @@ TEST(AgenteditorAgentFileRefresh, TakesFilesOfTheSameName) {
     folder.Write("new/open.catalogue", "new text");
     folder.Write("new/folder.s16/x", "");
     AgentDocument document;
-    document.files = {{"ball.c16", true, Bytes("old"), Bytes("packed")},
-                      {"same.wav", true, Bytes("same"), Bytes("packed")},
+    document.files = {{"ball.c16", true, {Bytes("old"), Bytes("packed")}},
+                      {"same.wav", true, {Bytes("same"), Bytes("packed")}},
                       {"open.catalogue", true, Bytes("old")},
                       {"../secret", false, Bytes("old")},
                       {"", false, Bytes("old")},
@@ -22,8 +22,8 @@ TEST(AgenteditorAgentFileRefresh, TakesFilesOfTheSameName) {
     const AgentFileRefresh refresh =
         RefreshAgentFiles(document, folder.Path("new"), [](int file) { return file == 2; });
     EXPECT_EQ(Text(document.files[0].data), "new ball");
-    EXPECT_TRUE(document.files[0].compressedCache.empty());
-    EXPECT_FALSE(document.files[1].compressedCache.empty());
+    EXPECT_TRUE(document.files[0].data.Packed().empty());
+    EXPECT_FALSE(document.files[1].data.Packed().empty());
     for (std::size_t i = 2; i < document.files.size(); ++i)
         EXPECT_EQ(Text(document.files[i].data), "old") << document.files[i].name;
     EXPECT_TRUE(refresh.HasProblems());

@@ -295,11 +295,11 @@ TEST_F(AgenteditorAgentPages, AFileTakesItsDependenciesAlong) {
     Type(11124, "pipe.c16");
     EXPECT_EQ(editor.label, "FILE: pipe.c16 (32 bytes)");
     EXPECT_EQ(editor.document.agents[0].dependencies[0].name, "pipe.c16");
-    editor.document.files[0].compressedCache = {1};
+    editor.document.files[0].data.SetPacked({1});
     wxWindow::FindWindowByLabel("Store compressed (zlib)", window)->SetId(1);
     Tick(1);
     EXPECT_FALSE(editor.document.files[0].compressed);
-    EXPECT_TRUE(editor.document.files[0].compressedCache.empty());
+    EXPECT_TRUE(editor.document.files[0].data.Packed().empty());
 }
 
 TEST_F(AgenteditorAgentPages, ATextFileOpensInATab) {

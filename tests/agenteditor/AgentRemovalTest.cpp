@@ -15,7 +15,7 @@ AgentBlock Named(const char* name, std::vector<AgentDependency> dependencies = {
     agent.customIntTags = {{"int", 1}};
     agent.customStringTags = {{"text", "1"}, {"more", "2"}};
     agent.dependencies = std::move(dependencies);
-    agent.rawChunkData = {1};
+    agent.rawChunk = {1};
     return agent;
 }
 
@@ -99,8 +99,8 @@ TEST(AgenteditorAgentRemoval, TakesItemsOutOfTheirLists) {
     EXPECT_EQ(agent.customStringTags.at(0).name, "more");
     EXPECT_FALSE(agent.hasRemoveScript);
     EXPECT_EQ(agent.removeScript, "");
-    EXPECT_TRUE(agent.rawChunkData.empty());
-    EXPECT_FALSE(document.agents[1].rawChunkData.empty());
+    EXPECT_TRUE(agent.rawChunk.empty());
+    EXPECT_FALSE(document.agents[1].rawChunk.empty());
 }
 
 TEST(AgenteditorAgentRemoval, TabsFollowTheirItems) {

@@ -61,7 +61,7 @@ TEST(FormatsPrayFile, WritesEditedChunks) {
     auto chunks = Read("PRAY" + PackedChunk("DSAG", std::string("Pump\0old", 8), "content"));
     chunks[0].name = "Pumps";
     chunks[0].data = Bytes("other content");
-    chunks[0].compressedCache.clear();
+    chunks[0].data.SetPacked({});
     const std::string packed = Deflate("other content", Z_DEFAULT_COMPRESSION);
     EXPECT_EQ(Write(chunks), "PRAY" + PrayHeader("DSAG", "Pumps", packed.size(), 13, 1) + packed);
 
