@@ -60,7 +60,7 @@ void SnippetManagerFrame::Follow(SnippetManagerRequest request, const wxString& 
 
 void SnippetManagerFrame::ShowPage(Page page) {
     notebook->ChangeSelection(page);
-    pages[page]->FocusList();
+    pages[page]->FocusStart();
 }
 
 void SnippetManagerFrame::NewEntryFromText(Page page, const wxString& text) {

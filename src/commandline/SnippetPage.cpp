@@ -186,8 +186,12 @@ void SnippetPage::ChooseRevert() {
     LoadEntry(loadedName);
 }
 
-void SnippetPage::FocusList() {
-    if (list->GetItemCount() > 0 && loadedName.empty() && !isModified) list->SetFocus();
+void SnippetPage::FocusStart() {
+    if (!loadedName.empty() || isModified) return;
+    if (list->GetItemCount() > 0)
+        list->SetFocus();
+    else
+        FocusName();
 }
 
 void SnippetPage::FocusName() {

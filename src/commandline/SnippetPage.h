@@ -31,7 +31,7 @@ public:
     // False when the user wants to go on with the changes that are not saved.
     bool ConfirmDiscardChanges();
     void BeginNewEntry(const wxString& text);
-    void FocusList(); // unless something is being edited
+    void FocusStart(); // the list, or the name of the first entry; unless something is being edited
     void FocusName();
 
     std::function<void()> onAsking; // brings the page to the front before a question
