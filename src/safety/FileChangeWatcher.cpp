@@ -79,6 +79,7 @@ void FileChangeWatcher::WatchFolders() {
     if (!watcher || hasDeadWatch) {
         watcher = std::make_unique<wxFileSystemWatcher>();
         watcher->SetOwner(this);
+        lostFolders.merge(folders); // also those inside the one that has gone, of which nobody tells
         folders.clear();
     }
     const std::set<wxString> wanted = files.Folders();

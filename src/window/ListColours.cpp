@@ -11,6 +11,9 @@
 void ApplyListColours(wxWindow& list, const ThemeColors& colours) {
     list.SetBackgroundColour(ColourOr(colours.listBackground, wxSYS_COLOUR_WINDOW));
     list.SetForegroundColour(ColourOr(colours.listForeground, wxSYS_COLOUR_WINDOWTEXT));
+    // The titles of the columns would keep the colour of the theme in which the list was made.
+    if (wxWindow* titles = wxWindow::FindWindowByName("wxlistctrlcolumntitles", &list))
+        titles->SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
     list.Refresh();
 }
 

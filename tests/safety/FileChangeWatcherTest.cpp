@@ -103,3 +103,16 @@ TEST_F(SafetyFileWatcher, AFolderThatComesBackLaterIsLookedThrough) {
     folder.Write("Game/Toy.cos", "come back\n");
     EXPECT_TRUE(WaitUntil([&] { return Text() == "come back\n"; }));
 }
+
+TEST_F(SafetyFileWatcher, FilesDeepInAFolderThatIsReplacedAreLookedThrough) {
+    folder.Write("Game/More/Ball.cos", "inst\n");
+    frame->OpenFile(wxString::FromUTF8((folder.path / "Game/More/Ball.cos").string()));
+    Settle();
+    LeaveEditor();
+    Wait(1700);
+    ModalAnswers answers{wxID_YES, wxID_YES};
+    std::filesystem::rename(folder.path / "Game", folder.path / "Old");
+    folder.Write("Game/Toy.cos", "new toy\n");
+    folder.Write("Game/More/Ball.cos", "new ball\n");
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "new ball\n"; }));
+}
