@@ -1,6 +1,7 @@
 #include "window/PopupFrame.h"
 
 #include <wx/checkbox.h>
+#include <wx/display.h>
 #include <wx/panel.h>
 #include <wx/textctrl.h>
 
@@ -11,7 +12,9 @@ PopupFrame::PopupFrame(wxWindow* parent, const wxString& title, const wxSize& si
                        long style)
     : wxFrame(parent, wxID_ANY, title, wxDefaultPosition, wxDefaultSize, style), panel(new wxPanel(this)) {
     SetAppIcon(*this);
-    SetSize(FromDIP(size));
+    wxSize fitting = FromDIP(size);
+    fitting.DecTo(wxDisplay(parent ? parent : this).GetClientArea().GetSize());
+    SetSize(fitting);
     if (whenClosed == WhenClosed::Hide) HideWhenClosed(*this); // else the toolkit destroys it
 }
 

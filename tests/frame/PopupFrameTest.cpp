@@ -1,6 +1,7 @@
 #include "window/PopupFrame.h"
 
 #include <wx/checkbox.h>
+#include <wx/display.h>
 #include <wx/panel.h>
 
 #include "support/MainWindowTest.h"
@@ -9,8 +10,8 @@ namespace {
 
 class Popup : public PopupFrame {
 public:
-    Popup(wxWindow* parent, WhenClosed whenClosed)
-        : PopupFrame(parent, "Tool window", {300, 200}, whenClosed), box(MakeStayOnTopBox()) {}
+    Popup(wxWindow* parent, WhenClosed whenClosed, const wxSize& size = {300, 200})
+        : PopupFrame(parent, "Tool window", size, whenClosed), box(MakeStayOnTopBox()) {}
 
     using PopupFrame::panel;
     wxCheckBox* box;
@@ -43,6 +44,12 @@ TEST_F(FramePopupFrame, IsHiddenWhenItClosesAndOpensAgain) {
 TEST_F(FramePopupFrame, CanGoWhenItCloses) {
     Open(PopupFrame::WhenClosed::Destroy).Close();
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(FramePopupFrame, IsNoLargerThanTheScreen) {
+    auto* large = new Popup(frame, PopupFrame::WhenClosed::Destroy, {9000, 300});
+    EXPECT_EQ(large->GetSize(), wxSize(wxDisplay(frame).GetClientArea().width, 300));
+    large->Destroy();
 }
 
 TEST_F(FramePopupFrame, FollowsTheColoursOfTheProgram) {
