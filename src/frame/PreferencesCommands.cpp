@@ -22,7 +22,13 @@ void PreferencesCommands::ShowPreferences() {
     CommandLineWindows& commandLine = controller.CommandLine();
     PreferencesDialog dialog(frame.GetFrameWindow(), preferences,
                              [&](int percent) { commandLine.SetOpacity(percent); });
-    if (dialog.ShowModal() != wxID_OK) return commandLine.SetOpacity(preferences.overlayOpacity);
+    if (commandLine.IsPopupShown()) dialog.ToggleWindowStyle(wxSTAY_ON_TOP); // else it would lie behind it
+    // The display would keep the key from the dialog, where the user may want to choose it for something.
+    globalHotkey.Unregister();
+    if (dialog.ShowModal() != wxID_OK) {
+        commandLine.SetOpacity(preferences.overlayOpacity);
+        return ApplyGlobalHotkey(false);
+    }
 
     // Not a copy from before the dialog: files may have been opened meanwhile, which are remembered.
     const Preferences before = preferences;
@@ -36,7 +42,7 @@ void PreferencesCommands::Apply(const SettingsChange& change) {
     if (change.theme) SetApplicationAppearance(CurrentPreferences().theme);
     if (change.code) frame.ApplyFonts();
     if (change.windowColours) frame.ApplyPreferences();
-    if (change.globalHotkey) ApplyGlobalHotkey(true);
+    ApplyGlobalHotkey(change.globalHotkey);
     if (change.shortcuts) ApplyShortcuts();
     if (change.indentation) frame.ConvertIndentationInAllEditors();
     if (change.layout)

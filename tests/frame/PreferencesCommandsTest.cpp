@@ -3,6 +3,7 @@
 #include <wx/wx.h>
 
 #include "frame/AppController.h"
+#include "platform/GlobalKey.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
@@ -99,4 +100,22 @@ TEST_P(FramePreferences, NewShortcutsStandInANewMenuBar) {
     EXPECT_EQ(frame->GetMenuBar()->FindItem(CommandId::WindowTileHorz) != nullptr,
               GetParam() == ChildWindows);
     EXPECT_EQ(ShortcutForCommand(CommandId::EditFind), "");
+}
+
+TEST_P(FramePreferences, TheGlobalKeyCanBePressedInTheDialogAndWorksAgainAfterIt) {
+    preferences.globalHotkeyEnabled = true;
+    preferences.globalHotkey = "F8";
+    const auto isFree = [] {
+        return GlobalKey().Grab(wxMOD_NONE, WXK_F8, [] {}) == GlobalKey::Result::Registered;
+    };
+    for (const int answer : {wxID_OK, wxID_CANCEL, wxID_OK}) {
+        Use([&](PreferencesDialog&) { EXPECT_TRUE(isFree()); }, answer);
+        EXPECT_FALSE(isFree());
+    }
+}
+
+TEST_P(FramePreferences, ThePopupCommandLineDoesNotHideTheDialog) {
+    Use([](PreferencesDialog& dialog) { EXPECT_FALSE(dialog.HasFlag(wxSTAY_ON_TOP)); });
+    Choose(CommandId::ViewCommandLineOverlay);
+    Use([](PreferencesDialog& dialog) { EXPECT_TRUE(dialog.HasFlag(wxSTAY_ON_TOP)); });
 }
