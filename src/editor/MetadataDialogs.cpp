@@ -38,9 +38,12 @@ bool Apply(CaosEditorPanel& editor, const std::vector<LineEdit>& edits) {
             int end = start;
             if (edit.kind == LineEdit::Replace) end = control.GetLineEndPosition(edit.line);
             if (edit.kind == LineEdit::Delete) end = start + control.LineLength(edit.line);
-            const wxString text = wxString::FromUTF8(edit.text);
+            wxString text = wxString::FromUTF8(edit.text);
+            if (edit.kind == LineEdit::Insert) text += "\n";
+            // Behind a last line without a line end.
+            if (edit.line >= control.GetLineCount()) text.insert(0, "\n");
             control.SetTargetRange(start, end);
-            control.ReplaceTarget(edit.kind == LineEdit::Insert ? text + "\n" : text);
+            control.ReplaceTarget(text);
         }
     });
     return true;

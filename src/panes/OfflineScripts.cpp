@@ -124,7 +124,9 @@ bool OfflineScripts::ReadFileAgain(const ScriptTuple& script) {
     const std::set<ScriptTuple> before = listScripts();
     for (const ScriptTuple& each : before)
         scripts.erase(each);
-    ReadBootstrapFile(file, text);
+    OfflineScripts now;
+    now.ReadBootstrapFile(file, text);
+    scripts.merge(now.scripts); // one that another file holds, too, stays with that file
     return listScripts() != before;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/htmllbox.h>
+#include <wx/settings.h>
 
 #include "app/ThemeColors.h"
 
@@ -12,5 +13,8 @@ public:
 private:
     wxString OnGetItemMarkup(std::size_t item) const override {
         return "<font color=\"" + HtmlColour(GetForegroundColour()) + "\">" + OnGetItem(item) + "</font>";
+    }
+    wxColour GetSelectedTextColour(const wxColour&) const override {
+        return wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHTTEXT);
     }
 };

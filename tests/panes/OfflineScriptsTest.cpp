@@ -176,4 +176,11 @@ TEST(PanesOfflineScripts, ReadsOneFileAgain) {
     bootstrap.folder.Write("a.cos", "scrp 1 2 3 2\nendm");
     EXPECT_TRUE(bootstrap.store.ReadFileAgain(first));
     EXPECT_EQ(Keys(bootstrap.store), "1 2 3 2;");
+
+    // Of two files with the same script the later one counts, whichever is read again.
+    const wxString later = bootstrap.folder.Write("b.cos", "scrp 1 2 3 1\nendm");
+    bootstrap.folder.Write("a.cos", "scrp 1 2 3 1\nslow\nendm\nscrp 1 2 3 2\nendm");
+    bootstrap.store.LoadFolder(bootstrap.folder.Path());
+    EXPECT_FALSE(bootstrap.store.ReadFileAgain(second));
+    EXPECT_EQ(bootstrap.store.FindBootstrapFile(first), later);
 }

@@ -5,6 +5,7 @@
 #include "caos/ClassifierNames.h"
 #include "editor/EditorFixture.h"
 #include "panes/VariableList.h"
+#include "support/DialogUser.h"
 
 namespace {
 
@@ -70,4 +71,12 @@ TEST_F(PanesVariables, MenuOffersWhatTheTextAllows) {
     control->AppendText("* ov02: y\n");
     panel->Refresh();
     EXPECT_EQ(Menu(0), "Convert 1 Comment to Metadata...;");
+}
+
+TEST_F(PanesVariables, AConvertedCommentBecomesALineOfItsOwn) {
+    editor->LoadText("* ov02: y\n*#VAR ov01 -|- x");
+    panel->SetEditor(editor);
+    const DialogUser<wxDialog> user([](wxDialog&) { return wxID_OK; });
+    panel->ImportLegacyComments();
+    EXPECT_EQ(control->GetText(), "*#VAR ov01 -|- x\n*#VAR ov02 -|- y\n");
 }
