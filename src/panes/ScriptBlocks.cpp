@@ -15,7 +15,8 @@ std::optional<ScriptTuple> ReadScrpLine(std::string_view line, std::size_t& at) 
 class BlockReader {
 public:
     void ReadLine(std::string_view line, std::size_t start, std::size_t next) {
-        if (line.ends_with('\r')) line.remove_suffix(1);
+        while (line.ends_with('\r')) // several after two conversions; the editor would give back one less
+            line.remove_suffix(1);
         if (isInScript)
             ReadScriptLine(line, start);
         else

@@ -95,6 +95,14 @@ TEST(PanesOfflineScripts, SavingLeavesAllOtherBytesAlone) {
     }
 }
 
+TEST(PanesOfflineScripts, KeepsLineEndsThatWereConvertedTwice) {
+    Bootstrap bootstrap("* a\r\r\nscrp 1 2 3 1\r\r\nstop\r\r\nendm\r\r\nslow");
+    EXPECT_EQ(bootstrap.store.TextWithHeader(first), "* a\nscrp 1 2 3 1\nstop\nendm\n");
+    EXPECT_EQ(bootstrap.Save(first, "* a\nscrp 1 2 3 1\ninst\nendm"), "");
+    EXPECT_EQ(bootstrap.Text(), "* a\r\r\nscrp 1 2 3 1\r\r\ninst\r\nendm\r\r\nslow");
+    EXPECT_EQ(bootstrap.store.ReadTextNow(first), bootstrap.store.TextWithHeader(first));
+}
+
 TEST(PanesOfflineScripts, RefusesToSaveWhatWouldBeLost) {
     const std::string script = "scrp 1 2 3 1\nstop\nendm";
     const std::string notOne = "The text must hold this one script, with nothing but comments above it.";
