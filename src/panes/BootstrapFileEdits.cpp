@@ -77,6 +77,7 @@ std::optional<std::string> AppendScript(std::string_view text, const ScriptTuple
         if (ReadScrpLine(line) == script) return {};
     const std::string_view lineEnd = LineEndAfter(text, 0);
     std::string result(text);
+    if (result.ends_with('\r')) result += '\n'; // a change to another script has left half a line end
     if (!result.empty() && !result.ends_with('\n')) result += lineEnd;
     if (!result.empty()) result += lineEnd;
     return result + WithLineEnds(header, lineEnd) + WithLineEnds("scrp " + ClassifierText(script), lineEnd) +

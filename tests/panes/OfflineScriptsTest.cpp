@@ -174,6 +174,13 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     EXPECT_EQ(error, bootstrap.file + " already has this script.");
     EXPECT_TRUE(bootstrap.store.AddScript(script, bootstrap.folder.Path("new.cos"), error)) << error;
     EXPECT_EQ(bootstrap.folder.Read("new.cos"), "* new\nscrp 1 2 3 2\nstop\nendm\n");
+
+    // After a change to its last script.
+    Bootstrap saved("scrp 1 2 3 1\r\nendm\r\n");
+    EXPECT_EQ(saved.Save(first, "scrp 1 2 3 1\nslow\nendm"), "");
+    EXPECT_TRUE(saved.store.AddScript(script, saved.file, error)) << error;
+    EXPECT_EQ(saved.Text(),
+              "scrp 1 2 3 1\r\nslow\r\nendm\r\n\r\n* new\r\nscrp 1 2 3 2\r\nstop\r\nendm\r\n");
 }
 
 TEST(PanesOfflineScripts, ReadsOneFileAgain) {
