@@ -2,6 +2,7 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
+#include <wx/textctrl.h>
 
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
@@ -52,7 +53,11 @@ wxString PatchEditorPanel::WriteRecoveryCopy() {
     const wxString base =
         filePath.empty() ? Autosave::PathForUntitledPatch(number) : Autosave::PathForPatch(filePath);
     const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
-    return Autosave::Write(base, text, filePath, title) ? base : wxString();
+    std::vector<wxString> fields;
+    if (!fieldProblems.empty())
+        for (const wxTextCtrl* field : {titleText, descriptionText, requiresText})
+            fields.push_back(field->GetValue());
+    return Autosave::Write(base, text, filePath, title, fields) ? base : wxString();
 }
 
 bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
@@ -65,6 +70,11 @@ bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     title = copy.title;
     if (std::string stored; EncodeCreaturesText(text, stored)) {
         LoadText(stored);
+        if (copy.details.size() == 3) {
+            titleText->SetValue(copy.details[0]);
+            descriptionText->SetValue(copy.details[1]);
+            requiresText->SetValue(copy.details[2]);
+        }
     } else {
         ShowPage(true);
         SetCodeText(*textEditor, text);

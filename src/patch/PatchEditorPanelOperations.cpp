@@ -5,11 +5,14 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
+#include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "compare/DiffView.h"
 #include "patch/PatchCheckTexts.h"
 #include "patch/PatchEditorPanel.h"
 #include "patch/PatchOperationText.h"
+#include "patch/PatchParser.h"
+#include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
 void PatchEditorPanel::StartCheck() {
@@ -86,8 +89,10 @@ void PatchEditorPanel::OpenScript(bool before) {
 }
 
 std::size_t PatchEditorPanel::CountOperations(const ScriptTuple& classifier) const {
-    return static_cast<std::size_t>(
-        std::ranges::count(patch.operations, classifier, &WorldPatch::PatchOperation::classifier));
+    std::string text = patchText;
+    if (ShowsTextPage()) EncodeCreaturesText(GetCodeText(*textEditor), text);
+    return static_cast<std::size_t>(std::ranges::count(WorldPatch::Parse(text).operations, classifier,
+                                                       &WorldPatch::PatchOperation::classifier));
 }
 
 bool PatchEditorPanel::MergeOperation(const WorldPatch::PatchOperation& operation, bool replace,

@@ -105,6 +105,9 @@ TEST_F(PatchEditor, TextPage) {
     EXPECT_FALSE(page.CanUndo());
     EXPECT_FALSE(panel->IsModified());
 
+    page.AppendText("remove 2 3 4 9\r\n");
+    EXPECT_EQ(panel->CountOperations({2, 3, 4, 9}), 2u);
+    page.Undo();
     page.AppendText("edit 1\r\n");
     EXPECT_TRUE(panel->IsModified());
     {
@@ -188,6 +191,19 @@ TEST_F(PatchEditor, UnsavedWorkComesBack) {
     EXPECT_EQ(TextPage(panel).GetText(), typed);
     EXPECT_EQ(OpenTitles(), "1.patch *;");
     Autosave::Remove(Autosave::PathForPatch(path));
+
+    panel = frame->NewPatchEditor("");
+    Field(panel, 1).SetValue(typed);
+    panel->KeepUnsavedWork();
+    frame->CloseDocument(panel);
+    Settle();
+    const std::vector<AutosaveInfo> copies = Autosave::FindUntitled("patch_");
+    ASSERT_EQ(copies.size(), 1u);
+    panel = frame->NewPatchEditor("");
+    wxString error;
+    EXPECT_TRUE(panel->Recover(copies[0], error)) << error;
+    EXPECT_EQ(Field(panel, 1).GetValue(), typed);
+    EXPECT_NE(Problems(panel), "(hidden)");
 }
 
 TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
