@@ -13,6 +13,7 @@ namespace {
 struct Token {
     std::string_view text;
     bool beginsLine;
+    bool followsComma;
 };
 
 struct Comment {
@@ -52,6 +53,7 @@ public:
                 lineStart = chunk.tokens.size();
             } else if (IsCaosSeparator(byte)) {
                 if (byte == ',') isLineBlank = false;
+                hasComma = hasComma || byte == ',';
                 ++position;
             } else {
                 ReadToken(chunk);
@@ -71,7 +73,7 @@ private:
         if (piece.starts_with('*')) {
             AddComment(chunk, piece);
         } else {
-            chunk.tokens.push_back({piece, lineStart == chunk.tokens.size()});
+            chunk.tokens.push_back({piece, lineStart == chunk.tokens.size(), std::exchange(hasComma, false)});
         }
     }
 
@@ -100,6 +102,7 @@ private:
     std::size_t lineStart = 0;  // of the line at hand: its first token
     std::size_t lineOffset = 0; // and its first byte
     bool isLineBlank = true;
+    bool hasComma = false; // since the last token
 };
 
 // Finds the tokens of one statement after the other.
@@ -118,8 +121,9 @@ public:
                 word.Kind() == CAOSSyntaxKind::Prefix ? TakeLongerName(first) : word.command;
             if (command) ConsumeArguments(command->argumentTypes);
         }
-        // Whoever wrote what the dictionary does not know also knows where its line ends.
-        while (!IsAtEnd() && !tokens[next].beginsLine && !StartsStatement(lookup.Find(tokens[next].text)))
+        // Whoever wrote what the dictionary does not know also knows where its line ends, or its part of one.
+        while (!IsAtEnd() && !tokens[next].beginsLine && !tokens[next].followsComma &&
+               !StartsStatement(lookup.Find(tokens[next].text)))
             ++next;
         return {begin, next, word.block.role};
     }

@@ -13,9 +13,9 @@ namespace WorldPatch {
 
 namespace {
 
-// One word, up to a blank or a comma; one in square brackets holds both.
+// One word, up to a blank, a comma or a bracket; one in square brackets holds all of them.
 std::string_view TakeStatementWord(std::string_view& text) {
-    std::size_t length = text.find_first_of(" \t\r\n,");
+    std::size_t length = text.find_first_of(" \t\r\n,[");
     if (text.starts_with('[')) {
         length = text.find(']');
         if (length != text.npos) ++length;

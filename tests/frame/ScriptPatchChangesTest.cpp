@@ -75,7 +75,8 @@ TEST(FrameScriptPatchChanges, LayoutIsNoChange) {
          {"inst,doif obv0 gt 3,anim [0 1 2R],setv obv1 add obv0,else,dde: puts [a, b],endi,endm",
           "snde cras,wait 5,reps 3,gsub go,repe,stop,subr go,addv va00 1,retn,endm",
           "setv norn from,stim writ from 0 255 0 0 10 20 0 0 0 0 0 0,endm",
-          "enum 2 5 3,kill targ,next,scrx 2 5 3 9,endm"}) {
+          "enum 2 5 3,kill targ,next,scrx 2 5 3 9,endm",
+          "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm"}) {
         const wxString shown = LayOutFetchedScript(script, egg, syntax, {});
         const auto changes = FindScriptPatchChanges(shown, OpenedScript{egg, script},
                                                     [&](const ScriptTuple&) { return script; });
