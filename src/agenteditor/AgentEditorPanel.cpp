@@ -5,13 +5,13 @@
 #include <wx/button.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/splitter.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/AgentRemoval.h"
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
+#include "window/Splitter.h"
 
 namespace {
 
@@ -50,8 +50,8 @@ AgentPages::Index PageOf(const AgentDocument& document, const NodeKey& key) {
 
 AgentEditorPanel::AgentEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
     : DocumentPanel(parent, frame, number, "agent"), document(NewAgentDocument(AgentType::DSAG)) {
-    auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                          wxSP_3DSASH | wxSP_LIVE_UPDATE);
+    auto* splitter =
+        new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);
     pageBook = new wxSimplebook(splitter);
     AgentPages::AddTo(*pageBook, *this);

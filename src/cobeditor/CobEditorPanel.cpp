@@ -3,7 +3,6 @@
 #include <wx/button.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/splitter.h>
 
 #include "cobeditor/CobDocumentEdits.h"
 #include "cobeditor/CobMenus.h"
@@ -11,6 +10,7 @@
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
 #include "window/PopupMenu.h"
+#include "window/Splitter.h"
 
 namespace {
 
@@ -47,8 +47,8 @@ DocumentPage& GetPage(wxSimplebook& book, std::size_t page) {
 
 CobEditorPanel::CobEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
     : DocumentPanel(parent, frame, number, "COB"), document(NewCobDocument(CobGame::Creatures2)) {
-    auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                          wxSP_3DSASH | wxSP_LIVE_UPDATE);
+    auto* splitter =
+        new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);
     pageBook = new wxSimplebook(splitter);
     CobPages::AddTo(*pageBook, *this);

@@ -2,7 +2,6 @@
 
 #include <wx/button.h>
 #include <wx/sizer.h>
-#include <wx/splitter.h>
 #include <wx/srchctrl.h>
 
 #include "app/Preferences.h"
@@ -12,6 +11,7 @@
 #include "commandline/SnippetSidecar.h"
 #include "window/IAppFrame.h"
 #include "window/OutputText.h"
+#include "window/Splitter.h"
 
 namespace {
 
@@ -21,8 +21,7 @@ constexpr int sidecarWidth = 210;
 
 CommandLinePanel::CommandLinePanel(wxWindow* parent, IAppFrame& frame)
     : ToolPanel(parent), frame(frame), session(frame.GetCommandLineSession()) {
-    splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                    wxSP_LIVE_UPDATE | wxSP_3DSASH);
+    splitter = new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE | wxSP_3DSASH);
     splitter->SetMinimumPaneSize(FromDIP(150));
     promptArea = MakePromptArea();
     sidecar = new SnippetSidecar(splitter);

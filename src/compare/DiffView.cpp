@@ -4,7 +4,6 @@
 
 #include <wx/button.h>
 #include <wx/sizer.h>
-#include <wx/splitter.h>
 #include <wx/stattext.h>
 #include <wx/utils.h>
 
@@ -12,6 +11,7 @@
 #include "compare/DiffSide.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/Splitter.h"
 
 DiffView::DiffView(wxWindow* parent, IAppFrame& appFrame) : wxPanel(parent), appFrame(appFrame) {
     statusLabel = new wxStaticText(this, wxID_ANY, "");
@@ -54,8 +54,8 @@ wxSizer* DiffView::MakeNavigation() {
 }
 
 wxWindow* DiffView::MakeSides() {
-    auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                                          wxSP_3DSASH | wxSP_BORDER | wxSP_LIVE_UPDATE);
+    auto* splitter = new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                                  wxSP_3DSASH | wxSP_BORDER | wxSP_LIVE_UPDATE);
     left = new DiffSide(splitter, DiffSide::Role::Before);
     right = new DiffSide(splitter, DiffSide::Role::After);
     splitter->SetMinimumPaneSize(FromDIP(100));
