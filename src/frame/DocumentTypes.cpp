@@ -30,17 +30,9 @@ void NewAgent(IAppFrame& frame) {
     if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
 }
 
-IDocument* MakeShaderEditor(wxWindow* parent, IAppFrame& frame, int) {
-    return new ShaderPanel(parent, frame);
-}
-
 void NewCob(IAppFrame& frame) {
     const bool isCreatures1 = frame.GetGameVersion() == GameVersion::C1;
     frame.NewCobEditor("")->NewDocument(isCreatures1 ? CobGame::Creatures1 : CobGame::Creatures2);
-}
-
-IDocument* MakePatchEditor(wxWindow* parent, IAppFrame& frame, int number) {
-    return new PatchEditorPanel(parent, frame, number);
 }
 
 const DocumentType types[] = {
@@ -84,19 +76,28 @@ const DocumentType types[] = {
     {.kind = DocumentKind::Shader,
      .extensions = "oeshad",
      .fileTypes = "Shaders (*.oeshad;*.glsl;*.frag)|*.oeshad;*.glsl;*.frag",
-     .make = MakeShaderEditor,
+     .make = Make<ShaderPanel>,
      .openFailure = "Failed to open shader pack '%s'. %s",
      .newCommand = CommandId::FileNewShader,
-     .createNew = [](IAppFrame& frame) { frame.NewShaderEditor(); }},
+     .createNew = [](IAppFrame& frame) { frame.NewShaderEditor(); },
+     .recovery = {.copyOf = Autosave::PathForShader,
+                  .untitled = "shader_",
+                  .noun = "shader ",
+                  .startCaption = "Recover Unsaved Shader",
+                  .openCaption = "Recover Unsaved Shader"}},
     {.kind = DocumentKind::Shader,
      .extensions = "glsl;frag",
      .fileTypes = "", // listed with the packs
-     .make = MakeShaderEditor,
-     .openFailure = "Failed to open shader source '%s'. %s"},
+     .make = Make<ShaderPanel>,
+     .openFailure = "Failed to open shader source '%s'. %s",
+     .recovery = {.copyOf = Autosave::PathForShader,
+                  .untitled = nullptr,
+                  .noun = "shader ",
+                  .openCaption = "Recover Unsaved Shader"}},
     {.kind = DocumentKind::Patch,
      .extensions = "patch",
      .fileTypes = "World Patches (*.patch)|*.patch",
-     .make = MakePatchEditor,
+     .make = Make<PatchEditorPanel>,
      .openFailure = "Failed to open patch '%s': %s",
      .recovery = {.copyOf = Autosave::PathForPatch,
                   .untitled = "patch_",

@@ -12,9 +12,10 @@ class IAppFrame;
 // How unsaved work of a type comes back.
 struct RecoveryWords {
     wxString (*copyOf)(const wxString& path) =
-        nullptr;               // finds the copy for a file; none: the type has no copies
-    const char* untitled = ""; // the copies of new documents, as Autosave::FindUntitled knows them
-    const char* noun = "";     // in the questions, before the title
+        nullptr; // finds the copy for a file; none: the type has no copies
+    // The copies of new documents, as Autosave::FindUntitled knows them; none: another type offers them.
+    const char* untitled = "";
+    const char* noun = ""; // in the questions, before the title
     const char* startCaption = "";
     const char* openCaption = "";
 };

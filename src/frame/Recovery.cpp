@@ -37,7 +37,7 @@ namespace Autosave {
 
 void RecoverDocuments(IAppFrame& frame) {
     for (const DocumentType& type : DocumentTypes()) {
-        if (!type.recovery.copyOf) continue;
+        if (!type.recovery.copyOf || !type.recovery.untitled) continue;
         for (const AutosaveInfo& copy : FindUntitled(type.recovery.untitled)) {
             const wxString what = wxString::Format("%s\"%s\"", type.recovery.noun, copy.title);
             if (Ask(frame, copy, what, type.recovery.startCaption) == wxYES) OpenRecovered(frame, type, copy);

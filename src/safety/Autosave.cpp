@@ -122,6 +122,14 @@ wxString PathForUntitled(int number) {
     return BasePath("", UntitledName(number));
 }
 
+wxString PathForShader(const wxString& path) {
+    return BasePath("shader_", PathName(path));
+}
+
+wxString PathForUntitledShader(int number) {
+    return BasePath("shader_", UntitledName(number));
+}
+
 wxString PathForCob(const wxString& path) {
     return BasePath("cob_", PathName(path));
 }

@@ -24,6 +24,8 @@ wxString Folder();
 // Base paths. An untitled number is unique for its kind within the process.
 wxString PathForDocument(const wxString& path);
 wxString PathForUntitled(int number);
+wxString PathForShader(const wxString& path);
+wxString PathForUntitledShader(int number);
 wxString PathForCob(const wxString& path);
 wxString PathForUntitledCob(int number);
 wxString PathForAgent(const wxString& path);
@@ -40,7 +42,7 @@ bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& byte
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
 wxString ContentPath(const wxString& basePath);
 // The copies of untitled documents of one kind that earlier runs left behind. The kind is that of the base
-// paths: "" for a CAOS text, "cob_", "agent_" or "patch_".
+// paths: "" for a CAOS text, "cob_", "agent_", "patch_" or "shader_".
 std::vector<AutosaveInfo> FindUntitled(const wxString& kind);
 void Remove(const wxString& basePath);
 

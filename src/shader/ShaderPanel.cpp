@@ -34,11 +34,15 @@ wxStyledTextCtrl* NewView(wxWindow* parent) {
 
 } // namespace
 
-ShaderPanel::ShaderPanel(wxWindow* parent, IAppFrame& frame)
+ShaderPanel::ShaderPanel(wxWindow* parent, IAppFrame& frame, int number)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE),
-      frame(frame) {
+      frame(frame), number(number),
+      recovery([this] { return WriteRecoveryCopy(); },
+               [&frame](const wxString& message) { frame.AppendError(message); }) {
     BuildUI();
     LoadFileText(*sourceEditor, newSource);
+    sourceEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) { SourceChanged(); });
+    sourceEditor->Bind(wxEVT_STC_SAVEPOINTREACHED, [this](wxStyledTextEvent&) { SourceChanged(); });
     ApplyTheme(CurrentThemeColors());
 }
 

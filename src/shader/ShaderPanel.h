@@ -10,6 +10,7 @@
 
 #include <wx/panel.h>
 
+#include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 
 class IAppFrame;
@@ -22,7 +23,8 @@ class wxTextCtrl;
 // file of its own, or out of a pack: then a save asks for a file and leaves the pack alone.
 class ShaderPanel : public wxPanel, public IDocument {
 public:
-    ShaderPanel(wxWindow* parent, IAppFrame& frame);
+    // `number` is unique within the process; it names the recovery copy of a shader without a file.
+    ShaderPanel(wxWindow* parent, IAppFrame& frame, int number);
 
     // Each says in the log of the panel how it ended; a failure leaves the document as it was.
     bool OpenGlslFile(const wxString& path);
@@ -40,6 +42,7 @@ public:
     wxWindow* GetPanel() override { return this; }
     wxString GetDocumentTitle() const override { return title; }
     bool LoadFile(const wxString& path, wxString& error) override;
+    bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override { return documentPath; }
     bool HoldsPath(const wxString& path) const override;
     std::vector<DocumentFile> GetFiles() const override;
@@ -52,6 +55,7 @@ public:
     bool ConfirmClose() override;
     void ApplyPreferences(const ThemeColors& colours) override { ApplyTheme(colours); }
     void MarkModified() override;
+    void KeepUnsavedWork() override { recovery.Keep(); }
 
 private:
     void BuildUI();
@@ -62,6 +66,8 @@ private:
 
     void OnOpen();
     void OpenSource(const std::vector<std::uint8_t>& source, const wxString& name);
+    void SourceChanged();
+    wxString WriteRecoveryCopy();
     bool SaveGlslAs();
     bool ReportSave(const wxString& path);
 
@@ -77,6 +83,7 @@ private:
     void ExportAgent();
 
     IAppFrame& frame;
+    const int number;
     wxTextCtrl* nameField = nullptr;
     wxStyledTextCtrl* sourceEditor = nullptr;
     wxStyledTextCtrl* diagnosticsView = nullptr;
@@ -84,6 +91,7 @@ private:
     wxString documentPath;              // what it was opened from
     wxString glslPath;                  // where a save goes
     std::optional<FileState> glslState; // the file there, as it was read or written last
+    RecoveryCopy recovery;
 
     std::vector<std::uint8_t> pack; // empty when the last build failed or there was none
     std::string compiledSource;     // what it was built from

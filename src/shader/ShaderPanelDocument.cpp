@@ -10,6 +10,7 @@
 #include "app/Utf8Text.h"
 #include "formats/ShaderPack.h"
 #include "platform/FileDialogs.h"
+#include "safety/Autosave.h"
 #include "shader/ShaderPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -101,6 +102,39 @@ void ShaderPanel::OpenSource(const std::vector<std::uint8_t>& source, const wxSt
     frame.SetDocumentTitle(this, title);
     const wxString shaderName = wxFileName(name).GetName().Lower();
     if (!shaderName.empty()) nameField->ChangeValue(shaderName);
+}
+
+void ShaderPanel::SourceChanged() {
+    if (IsModified())
+        recovery.Changed();
+    else
+        recovery.Saved();
+}
+
+// Also a shader out of an agent document has no file of its own.
+wxString ShaderPanel::WriteRecoveryCopy() {
+    wxString path = glslPath.empty() ? documentPath : glslPath;
+    if (!wxFileExists(path)) path.clear();
+    const wxString base =
+        path.empty() ? Autosave::PathForUntitledShader(number) : Autosave::PathForShader(path);
+    const std::vector<wxString> details{GetShaderName()};
+    return Autosave::Write(base, GetCodeText(*sourceEditor), path, title, details) ? base : wxString();
+}
+
+bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
+    const wxLogNull silent;
+    std::vector<std::uint8_t> source;
+    if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), source, error)) return false;
+    OpenSource(source, copy.title);
+    if (!copy.details.empty()) nameField->ChangeValue(copy.details.front());
+    documentPath = copy.documentPath;
+    if (!documentPath.empty() && !IsPackFile(documentPath)) {
+        glslPath = documentPath;
+        glslState = StateKnownToCopy(copy);
+    }
+    MarkModified(); // which would drop the copy
+    recovery.TakeOver(copy.basePath);
+    return true;
 }
 
 bool ShaderPanel::HoldsPath(const wxString& path) const {

@@ -76,6 +76,32 @@ TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     EXPECT_TRUE(wxFileExists(base + ".unrecovered"));
 }
 
+TEST_F(FrameRecovery, ShadersComeBack) {
+    const wxString path = folder.Write("glow.glsl", "old");
+    frame->OpenFile(path);
+    Choose(CommandId::FileNewShader);
+    for (int i = 0; i < 2; ++i)
+        frame->GetDocument(i)->MarkModified();
+    frame->KeepForNextStart();
+    while (frame->GetDocumentCount() > 0)
+        frame->CloseDocument(frame->GetDocument(0));
+
+    ModalAnswers answers{wxID_YES, wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    frame->OpenFile(path);
+    ASSERT_EQ(answers.messages.size(), 2u);
+    EXPECT_TRUE(answers.messages[0].StartsWith("Recover shader \"Untitled Shader\" from"));
+    EXPECT_TRUE(answers.messages[1].StartsWith("Recover the unsaved changes to shader \"glow.glsl\" from"));
+    ASSERT_EQ(frame->GetDocumentCount(), 2);
+    EXPECT_TRUE(frame->GetDocument(0)->IsModified() && frame->GetDocument(1)->IsModified());
+    EXPECT_EQ(frame->GetDocument(0)->GetDocumentPath(), "");
+    EXPECT_EQ(frame->GetDocument(1)->GetReloadSource(), path);
+    // They are as safe as before.
+    AutosaveInfo copy;
+    EXPECT_EQ(Autosave::FindUntitled("shader_").size(), 1u);
+    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForShader(path), copy));
+}
+
 TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     const std::string script = "inst,endm";
     const std::string agent = "cob2agnt" + std::string("\x29\0\0\0", 4) + std::string(26, '\0');
