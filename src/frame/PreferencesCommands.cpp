@@ -24,11 +24,11 @@ void PreferencesCommands::ShowPreferences() {
                              [&](int percent) { commandLine.SetOpacity(percent); });
     if (commandLine.IsPopupShown()) dialog.ToggleWindowStyle(wxSTAY_ON_TOP); // else it would lie behind it
     // The display would keep the key from the dialog, where the user may want to choose it for something.
+    const bool hadGlobalHotkey = globalHotkey.IsRegistered();
     globalHotkey.Unregister();
-    if (dialog.ShowModal() != wxID_OK) {
-        commandLine.SetOpacity(preferences.overlayOpacity);
-        return ApplyGlobalHotkey(false);
-    }
+    const int answer = dialog.ShowModal();
+    if (hadGlobalHotkey) ApplyGlobalHotkey(false);
+    if (answer != wxID_OK) return commandLine.SetOpacity(preferences.overlayOpacity);
 
     // Not a copy from before the dialog: files may have been opened meanwhile, which are remembered.
     const Preferences before = preferences;
@@ -42,7 +42,7 @@ void PreferencesCommands::Apply(const SettingsChange& change) {
     if (change.theme) SetApplicationAppearance(CurrentPreferences().theme);
     if (change.code) frame.ApplyFonts();
     if (change.windowColours) frame.ApplyPreferences();
-    ApplyGlobalHotkey(change.globalHotkey);
+    if (change.globalHotkey) ApplyGlobalHotkey(true);
     if (change.shortcuts) ApplyShortcuts();
     if (change.indentation) frame.ConvertIndentationInAllEditors();
     if (change.layout)

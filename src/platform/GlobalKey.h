@@ -20,6 +20,7 @@ public:
     // never while a dialog or a menu waits for an answer.
     Result Grab(int modifiers, int keyCode, std::function<void()> action);
     void Release();
+    bool IsHeld() const { return connection != nullptr; }
 
 private:
     class Connection;

@@ -12,6 +12,7 @@ public:
     // Takes the place of the one before, also when it fails. An empty text registers nothing.
     bool Register(const wxString& shortcut, std::function<void()> action, wxString& error);
     void Unregister() { key.Release(); }
+    bool IsRegistered() const { return key.IsHeld(); }
 
 private:
     GlobalKey key;

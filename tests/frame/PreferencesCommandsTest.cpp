@@ -103,13 +103,16 @@ TEST_P(FramePreferences, NewShortcutsStandInANewMenuBar) {
 }
 
 TEST_P(FramePreferences, TheGlobalKeyCanBePressedInTheDialogAndWorksAgainAfterIt) {
-    preferences.globalHotkeyEnabled = true;
     preferences.globalHotkey = "F8";
     const auto isFree = [] {
         return GlobalKey().Grab(wxMOD_NONE, WXK_F8, [] {}) == GlobalKey::Result::Registered;
     };
+    const auto enable = [&](PreferencesDialog& dialog) {
+        EXPECT_TRUE(isFree());
+        Labelled<wxCheckBox>(dialog, "Open the popup even when Naro is not in front")->SetValue(true);
+    };
     for (const int answer : {wxID_OK, wxID_CANCEL, wxID_OK}) {
-        Use([&](PreferencesDialog&) { EXPECT_TRUE(isFree()); }, answer);
+        Use(enable, answer);
         EXPECT_FALSE(isFree());
     }
 }
