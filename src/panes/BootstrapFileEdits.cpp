@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
-#include "panes/ScriptBlocks.h"
 
 namespace {
 
@@ -29,6 +28,11 @@ std::string WithLineEnds(std::string_view text, std::string_view lineEnd) {
     return lines;
 }
 
+std::string ScrpLine(const ScriptBlock& script, std::string_view lineEnd) {
+    const std::string remark = script.remark.empty() ? "" : " " + script.remark;
+    return "scrp " + ClassifierText(script.script) + remark + std::string(lineEnd);
+}
+
 std::string WithoutLastLineFeeds(std::string text) {
     text.erase(text.find_last_not_of('\n') + 1);
     return text;
@@ -36,24 +40,25 @@ std::string WithoutLastLineFeeds(std::string text) {
 
 } // namespace
 
-std::optional<std::string> ReplaceScript(std::string_view text, const ScriptTuple& script,
-                                         std::string_view header, std::string_view body) {
-    const auto old = FindShownBlock(text, script);
+std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script) {
+    const auto old = FindShownBlock(text, script.script);
     if (!old) return {};
     const std::string_view lineEnd = LineEndAfter(text, old->start);
     const auto between = [&](std::size_t from, std::size_t to) { return text.substr(from, to - from); };
 
     std::string result(text.substr(0, old->headerStart));
-    if (header == old->header)
+    if (script.header == old->header)
         result += between(old->headerStart, old->start);
     else
-        result += WithLineEnds(header, lineEnd);
-    result += between(old->start, old->bodyStart);
-    if (body == old->body) {
+        result += WithLineEnds(script.header, lineEnd);
+    // The file's own line stays, unless the user has written a remark on it.
+    const bool hasRemark = !script.remark.empty();
+    result += hasRemark ? ScrpLine(script, lineEnd) : std::string(between(old->start, old->bodyStart));
+    if (script.body == old->body && !hasRemark) {
         result += between(old->bodyStart, old->end);
     } else {
         if (!result.ends_with('\n')) result += lineEnd; // code stood behind the four numbers
-        result += WithLineEnds(body, lineEnd) + "endm";
+        result += WithLineEnds(script.body, lineEnd) + "endm";
     }
     result += text.substr(old->end);
     return WithoutLastLineFeeds(std::move(result));
@@ -71,15 +76,14 @@ std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& s
     return WithoutLastLineFeeds(std::string(before).append(text.substr(next)));
 }
 
-std::optional<std::string> AppendScript(std::string_view text, const ScriptTuple& script,
-                                        std::string_view header, std::string_view body) {
+std::optional<std::string> AppendScript(std::string_view text, const ScriptBlock& script) {
     for (const std::string_view line : SplitLines(text))
-        if (ReadScrpLine(line) == script) return {};
+        if (ReadScrpLine(line) == script.script) return {};
     const std::string_view lineEnd = LineEndAfter(text, 0);
     std::string result(text);
     if (result.ends_with('\r')) result += '\n'; // a change to another script has left half a line end
     if (!result.empty() && !result.ends_with('\n')) result += lineEnd;
     if (!result.empty()) result += lineEnd;
-    return result + WithLineEnds(header, lineEnd) + WithLineEnds("scrp " + ClassifierText(script), lineEnd) +
-           WithLineEnds(body, lineEnd) + WithLineEnds("endm", lineEnd);
+    return result + WithLineEnds(script.header, lineEnd) + ScrpLine(script, lineEnd) +
+           WithLineEnds(script.body, lineEnd) + WithLineEnds("endm", lineEnd);
 }

@@ -4,20 +4,18 @@
 #include <string>
 #include <string_view>
 
-#include "search/ScriptTuple.h"
+#include "panes/ScriptBlocks.h"
 
 // Changes to the scripts in the text of a .cos file: text in, text out. What a change does not touch keeps
-// every byte; only the line feeds at the end of the file go. Lines of `header` and `body` end in a line feed
-// and take the line ends of the file.
+// every byte; only the line feeds at the end of the file go. The lines of a script take the line ends of the
+// file.
 
-// Puts other comments and another body in place of a script's own. None when the text lacks the script. Of
-// two scripts with the same classifier the last one counts: it is the one that is shown.
-std::optional<std::string> ReplaceScript(std::string_view text, const ScriptTuple& script,
-                                         std::string_view header, std::string_view body);
+// Puts a script's comments and body in place of those that the text has. None when the text lacks the script.
+// Of two scripts with the same classifier the last one counts: it is the one that is shown.
+std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script);
 
 // Cuts the script, the comments that touch it and one blank line above. None when the text lacks it.
 std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& script);
 
 // Adds a script at the end. None when a "scrp" line names it already.
-std::optional<std::string> AppendScript(std::string_view text, const ScriptTuple& script,
-                                        std::string_view header, std::string_view body);
+std::optional<std::string> AppendScript(std::string_view text, const ScriptBlock& script);

@@ -163,7 +163,7 @@ bool OfflineScripts::SaveScript(const ScriptTuple& script, const wxString& file,
 
     std::string fileText;
     if (!TryReadTextFile(file, fileText)) return FailToRead(file, error);
-    const auto changed = ReplaceScript(fileText, script, edited->header, edited->body);
+    const auto changed = ReplaceScript(fileText, *edited);
     if (!changed) return Fail(error, file + " no longer contains this script.");
     if (!WriteFile(file, *changed, error)) return false;
     scripts[script] = {edited->body, edited->header, file};
@@ -174,7 +174,7 @@ bool OfflineScripts::AddScript(const ScriptBlock& script, const wxString& file, 
     if (scripts.contains(script.script)) return Fail(error, "The bootstrap already has this script.");
     std::string fileText;
     if (wxFileExists(file) && !TryReadTextFile(file, fileText)) return FailToRead(file, error);
-    const auto changed = AppendScript(fileText, script.script, script.header, script.body);
+    const auto changed = AppendScript(fileText, script);
     if (!changed) return Fail(error, file + " already has this script.");
     if (!WriteFile(file, *changed, error)) return false;
     scripts[script.script] = {script.body, script.header, file};

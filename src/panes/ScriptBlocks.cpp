@@ -64,9 +64,10 @@ private:
         open.bodyStart = next;
         isInScript = true;
         std::size_t behind = at;
-        if (!NextCosToken(line, behind).empty()) {
+        const bool hasCode = !NextCosToken(line, behind).empty();
+        (hasCode ? open.body : open.remark) = TrimAscii(line.substr(at));
+        if (hasCode) {
             open.bodyStart = start + at;
-            open.body = TrimAscii(line.substr(at));
             isFirstLine = false;
         }
         return true;

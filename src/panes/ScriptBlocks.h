@@ -13,6 +13,7 @@
 struct ScriptBlock {
     ScriptTuple script;
     std::string header; // the comment lines above it; blank lines between them belong to it
+    std::string remark; // a comment behind the four numbers
     std::string body;   // the lines between "scrp" and "endm"; in both texts lines end in a line feed alone
 
     std::size_t headerStart = 0; // the topmost of these comments; without any, the "scrp" line

@@ -83,6 +83,7 @@ TEST(PanesOfflineScripts, SavingLeavesAllOtherBytesAlone) {
         {"* one\n\n*#VAR ov00\nscrp 1 2 3 1\nstop\nslow\nendm\n",
          header + "scrp 1 2 3 1\r\nstop\r\nslow\r\nendm\r\n"},
         {"scrp 1 2 3 1 slow\nendm", "scrp 1 2 3 1\r\nslow\r\nendm\r\n"},
+        {"scrp 1 2 3 1 * why\nslow\nendm", "scrp 1 2 3 1 * why\r\nslow\r\nendm\r\n"},
         {"* a\n* b\n\nscrp 1 2 3 1\n\nendm", "* a\r\n* b\r\nscrp 1 2 3 1\r\nendm\r\n"},
     };
     for (const auto& each : cases) {
@@ -179,8 +180,7 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     Bootstrap saved("scrp 1 2 3 1\r\nendm\r\n");
     EXPECT_EQ(saved.Save(first, "scrp 1 2 3 1\nslow\nendm"), "");
     EXPECT_TRUE(saved.store.AddScript(script, saved.file, error)) << error;
-    EXPECT_EQ(saved.Text(),
-              "scrp 1 2 3 1\r\nslow\r\nendm\r\n\r\n* new\r\nscrp 1 2 3 2\r\nstop\r\nendm\r\n");
+    EXPECT_EQ(saved.Text(), "scrp 1 2 3 1\r\nslow\r\nendm\r\n\r\n* new\r\nscrp 1 2 3 2\r\nstop\r\nendm\r\n");
 }
 
 TEST(PanesOfflineScripts, ReadsOneFileAgain) {
