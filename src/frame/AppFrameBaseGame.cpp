@@ -63,6 +63,7 @@ void AppFrameBase::OnGameDetected(const EngineRecord& detected, const std::strin
     // The user has chosen another copy meanwhile.
     if (soughtCopy != SelectedGameDirectory()) return StartGameDetection();
     controller->RefreshRunningEngines();
+    if (connection.IsOpen() && !IsSameCopy(connection.GetEngine(), detected)) EndConnection();
     if (!connection.ConfigureForGame(detected)) return EndConnection();
     controller->FollowConnection();
 }

@@ -96,7 +96,7 @@ void WatchFrame::RefreshSource(const Done& done) {
         if (!*alive) return;
         const auto running = resultCode == 0 ? ReadRunningScript(game, reply) : std::nullopt;
         if (!running)
-            source->ShowMessage(answered ? DecodeCreaturesText(reply) : wxString());
+            source->ShowMessage(answered ? DecodeCreaturesText(PlainReply(game, reply)) : wxString());
         else if (!running->hasTarget)
             source->ShowMessage("");
         else if (!running->IsRunning())

@@ -34,6 +34,18 @@ TEST_P(InspectDebugMonitor, AsksTheEngineOnlyWhileItIsShown) {
     EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: ctag 0") == 2; }));
 }
 
+TEST_P(InspectDebugMonitor, AnotherEngineIsAskedForContextToo) {
+    FakeEngine village({.gameName = "Creatures Village"});
+    village.Answer("outv eame \"engine_orvane_edition\"", "7");
+    Choose(CommandId::FileGameCV);
+    frame->ShowDebugMonitor();
+    ASSERT_TRUE(WaitUntil([&] { return village.Requests().back() == "execute\ndbg: poll"; }));
+    Settle(); // no request is under way that would fail
+    frame->StartGameDetection();
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: ctag 1"); }));
+    EXPECT_EQ(village.Requests().back(), "execute\ndbg: ctag 0");
+}
+
 TEST_P(InspectDebugMonitor, ALineLeadsToTheStatementThatWroteIt) {
     const std::string source = "setv va00 1,dbg: outs \"kicked\",stop";
     engine.Answer("dbg: poll", "[2 15 1000 9 12] kicked\nplain");

@@ -43,3 +43,14 @@ TEST_F(InspectLegacyGame, AllWindowsUnderstandIt) {
     const wxTreeCtrl& tree = *FindPanel<AgentInspectorPanel>().tree;
     EXPECT_TRUE(WaitUntil([&] { return tree.GetCount() == 5; })) << tree.GetCount();
 }
+
+TEST_F(InspectLegacyGame, NothingUnderThePointerHasNoScript) {
+    FakeEngine engine(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort});
+    engine.AnswerStarting("doif hots eq null stop", {"|"});
+    Choose(CommandId::FileGameC2);
+    frame->CreateWatchWindow(0, 0, 0, hotspotWatch);
+    EXPECT_TRUE(WaitUntil([&] { return engine.Requests().back().starts_with("doif hots eq null stop"); }));
+    Settle();
+    EXPECT_EQ(GetCodeBytes(*FindPanel<WatchFrame>().source), "");
+}
