@@ -5,7 +5,6 @@
 #include <wx/listctrl.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/splitter.h>
 #include <wx/stattext.h>
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
@@ -13,6 +12,7 @@
 #include "compare/DiffView.h"
 #include "editor/EditorDropTarget.h"
 #include "patch/PatchEditorPanel.h"
+#include "window/Splitter.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -50,7 +50,7 @@ void PatchEditorPanel::BuildUI() {
 wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
     auto* page = new wxPanel(parent);
     auto* splitter =
-        new wxSplitterWindow(page, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3D | wxSP_LIVE_UPDATE);
+        new Splitter(page, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3D | wxSP_LIVE_UPDATE);
     auto* upper = new wxPanel(splitter);
     auto* preview = new wxPanel(splitter);
     BuildForm(upper);
