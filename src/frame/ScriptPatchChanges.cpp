@@ -1,7 +1,9 @@
 #include "frame/ScriptPatchChanges.h"
 
+#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/TokenEnds.h"
 #include "frame/InjectText.h"
 #include "patch/OperationGenerator.h"
 
@@ -60,8 +62,24 @@ private:
     static WorldPatch::GeneratedOperation Generate(const CosScriptBlock& script, const std::string& start) {
         std::string edited;
         EncodeCreaturesText(CAOSFormatter::ToSingleLineWithEndm(DecodeCreaturesText(script.text)), edited);
-        return start.empty() ? WorldPatch::GenerateAdd(script, edited)
-                             : WorldPatch::GenerateEdit(script, start, edited);
+        if (start.empty()) return WorldPatch::GenerateAdd(script, edited);
+        KeepEnd(start, edited);
+        return WorldPatch::GenerateEdit(script, start, edited);
+    }
+
+    // The editor's text does not tell how the game writes the "endm", such as " ENDM".
+    static void KeepEnd(const std::string& start, std::string& edited) {
+        constexpr std::size_t length = 4;
+        if (!ToLowerCopy(start).ends_with("endm")) return;
+        const auto codeEnd = [](const std::string& script) {
+            std::size_t end = script.size() - length;
+            while (end > 0 && IsCaosSeparator(script[end - 1]))
+                --end;
+            return end;
+        };
+        const bool bothHaveCode = codeEnd(start) > 0 && codeEnd(edited) > 0;
+        edited.replace(bothHaveCode ? codeEnd(edited) : edited.size() - length, edited.npos, start,
+                       bothHaveCode ? codeEnd(start) : start.size() - length);
     }
 
     const std::optional<OpenedScript>& opened;

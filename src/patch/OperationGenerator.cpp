@@ -78,18 +78,20 @@ EditDiff CompareStatements(const std::string& gameScript, const std::string& edi
     for (const auto& [words, info] :
          EditScript<std::string>(NormaliseStatements(old), NormaliseStatements(edited))) {
         EditStep step;
+        bool isKept = true;
         if (info.type == dtl::SES_ADD) {
             after.Append(edited[nextEdited++]);
         } else {
             before.Append(old[nextOld]);
             step.old = before.statements.back();
-            if (info.type == dtl::SES_COMMON) {
-                after.Append(old[nextOld]);
-                ++nextEdited;
-            }
+            // No editor shows a game's empty statements: they stay behind what stays.
+            const bool isHidden = words.empty() && (steps.empty() || steps.back().IsCommon());
+            isKept = info.type == dtl::SES_COMMON || isHidden;
+            if (isKept) after.Append(old[nextOld]);
+            if (info.type == dtl::SES_COMMON) ++nextEdited;
             ++nextOld;
         }
-        if (info.type != dtl::SES_DELETE) step.current = after.statements.back();
+        if (isKept) step.current = after.statements.back();
         steps.push_back(step);
     }
     return {before.text, after.text, steps};

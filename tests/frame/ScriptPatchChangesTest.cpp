@@ -51,6 +51,7 @@ TEST(FrameScriptPatchChanges, StartFromTheOpenedOrTheCurrentScript) {
         {"scrp 2 3 4 9\ninst\nwait  1\nendm\nrscr\nkill targ\n", true, stored,
          "note: Script 2 3 4 9 is the same as \nnote: Save as Patch skips install an\n"},
         {"* only a note\n" + edited, true, stored, edit},
+        {edited, false, "inst,,wait 1 ENDM", "edit 2 3 4 9\n- ,wait 1 ENDM\n+ ,wait 2 ENDM\n" + usesCurrent},
         {"scrp 2 3 4 9\nendm\nscrp 02 3 4 9\nendm", true, stored,
          "error: Event script 2 3 4 9 appears more than once in this editor."},
         {"iscr\ninst", true, stored,
@@ -76,7 +77,7 @@ TEST(FrameScriptPatchChanges, LayoutIsNoChange) {
           "snde cras,wait 5,reps 3,gsub go,repe,stop,subr go,addv va00 1,retn,endm",
           "setv norn from,stim writ from 0 255 0 0 10 20 0 0 0 0 0 0,endm",
           "enum 2 5 3,kill targ,next,scrx 2 5 3 9,endm",
-          "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm"}) {
+          "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm", "inst,,wait 5 ENDM"}) {
         const wxString shown = LayOutFetchedScript(script, egg, syntax, {});
         const auto changes = FindScriptPatchChanges(shown, OpenedScript{egg, script},
                                                     [&](const ScriptTuple&) { return script; });

@@ -37,6 +37,8 @@ TEST(PatchOperationGenerator, EditsNameOnlyWhatChanged) {
         {"a,endm", "a,endm", "", "the edited script is the same as the game's", true},
         {"a b,endm", " a  b,endm", "", "the edited script differs from the game's only in spacing", true},
         {"dde: puts[a b],endm", "dde: puts[a, b],endm", "dde: puts[a b],endm > dde: puts[a, b],endm\n"},
+        {",a,,b,endm", "a,b,endm", "", "the edited script differs from the game's only in spacing", true},
+        {"a,,b,endm", "b,endm", "a,,b > b\n"},
         {"inst,setv va00 1 ", "inst,setv va00 2", "", ambiguous},
         {"a,b\nc,endm", "a,d\ne,endm", "", lineBreak},
         {"", "a", "", "the game has no script to edit"},
