@@ -100,11 +100,19 @@ void GameDriver::OnTimer() {
 
 void GameDriver::StartCycle() {
     isStepping = true;
-    const auto complete = [this, alive = alive, started = ++cycle](bool answered, const std::string&, int) {
-        if (!*alive || started != cycle) return;
-        answered ? ReadTrackedAgentOfCycle() : CancelCycle();
+    const auto complete = [this, alive = alive, started = ++cycle,
+                           isTracking = trackedUnid >= 0](bool answered, const std::string&, int) {
+        if (!*alive) return;
+        if (started == cycle) return answered ? ReadTrackedAgentOfCycle() : CancelCycle();
+        if (answered && isTracking && !isDriving) UndoLateStep();
     };
     appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), complete);
+}
+
+// Requests that wait can hold a step back until the drive has ended. It then halts the game once more.
+void GameDriver::UndoLateStep() {
+    appFrame.GetAsyncExecutor().Post("dbg: tack null", {});
+    if (!isPaused) appFrame.GetAsyncExecutor().Post("dbg: play", {});
 }
 
 void GameDriver::ReadTrackedAgentOfCycle() {

@@ -40,6 +40,7 @@ private:
     void StartDriving();
     void OnTimer();
     void StartCycle();
+    void UndoLateStep();
     void ReadTrackedAgentOfCycle();
     void RefreshWatches();
     void EndCycle();

@@ -44,6 +44,20 @@ TEST_F(FrameGameDriver, DrivesStepByStep) {
     EXPECT_FALSE(driver.IsDriving());
 }
 
+TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
+    Track("42");
+    driver.ToggleFollowing(42);
+    ASSERT_TRUE(driver.IsDriving());
+    engine.AnswerWith("slow", {.delayMs = 300});
+    for (int i = 0; i < 3; ++i)
+        frame->GetAsyncExecutor().Post("slow", {});
+    driver.Step();
+    driver.ToggleDriving();
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: tack agnt 42"); }));
+    Settle();
+    EXPECT_TRUE(Sent().ends_with("tack null;play;")) << Sent();
+}
+
 TEST_F(FrameGameDriver, LeavesTheGameAsItWas) {
     Choose(CommandId::DebugDriveGame);
     frame->Close();
