@@ -68,12 +68,16 @@ void GameDriver::StopDriving() {
     const bool isTracking = trackedUnid >= 0;
     const bool staysPaused = wasPausedBefore;
     Forget();
-    const auto tell = [this](const char* text) {
-        if (appFrame.GetGameConnection().HasAnswered()) AskGame(appFrame, text); // else it would wait again
+    isPaused = staysPaused;
+    const bool isAnswering = appFrame.GetGameConnection().IsAnswering();
+    const auto tell = [&](const char* text) {
+        if (isAnswering)
+            AskGame(appFrame, text);
+        else // the user does not wait for a game that is busy or hangs
+            appFrame.GetAsyncExecutor().Post(text, {});
     };
     if (isTracking) tell("dbg: tack null");
     if (!staysPaused) tell("dbg: play");
-    isPaused = staysPaused;
 }
 
 void GameDriver::Forget() {

@@ -1,5 +1,7 @@
-#include "frame/GameDriver.h"
+#include <chrono>
+
 #include "frame/DebuggerTexts.h"
+#include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
 #include "inspect/InspectedGameTest.h"
 
@@ -62,6 +64,15 @@ TEST_F(FrameGameDriver, LeavesTheGameAsItWas) {
     Choose(CommandId::DebugDriveGame);
     frame->Close();
     EXPECT_TRUE(Sent().ends_with("play;")) << Sent();
+}
+
+TEST_F(FrameGameDriver, NobodyWaitsForAGameThatHangs) {
+    engine.AnswerWith("dbg: tock", {.fault = FakeEngine::Fault::Stall});
+    driver.ToggleDriving();
+    ASSERT_TRUE(WaitUntil([&] { return WasAsked("dbg: tock"); }));
+    const auto start = std::chrono::steady_clock::now();
+    driver.ToggleDriving();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
 }
 
 TEST_F(FrameGameDriver, KnowsWhetherTheGameIsPaused) {
