@@ -134,13 +134,14 @@ PatchHeader ParseHeader(std::string_view text) {
     return reader.header;
 }
 
-std::string StripHeaderLines(std::string_view text) {
+std::string StripHeaderLines(std::string_view text, bool keepSettings) {
     std::string rest;
     std::size_t at = 0;
     for (const PatchLine& line : HeaderBlock(text)) {
-        const bool isHeader =
-            !line.text.empty() && ClassifyHeaderLine(line.text).kind != HeaderLineKind::None;
-        if (!isHeader) rest += text.substr(line.begin, line.end - line.begin);
+        const HeaderLineKind kind =
+            line.text.empty() ? HeaderLineKind::None : ClassifyHeaderLine(line.text).kind;
+        if (kind == HeaderLineKind::None || (keepSettings && kind == HeaderLineKind::Setting))
+            rest += text.substr(line.begin, line.end - line.begin);
         at = line.end;
     }
     return rest.append(text.substr(at));
@@ -150,7 +151,8 @@ std::string WriteText(const std::string& oldText, const PatchHeader& newHeader) 
     const PatchHeader header = CleanHeader(newHeader);
     const PatchHeader old = ParseHeader(oldText);
     if (old.problems.empty() && SaySame(old, header)) return oldText;
-    return HeaderLines(header, DetectLineEnding(oldText)) + StripHeaderLines(oldText);
+    // A setting that can't be read is still there for whoever mends it.
+    return HeaderLines(header, DetectLineEnding(oldText)) + StripHeaderLines(oldText, header.setting.empty());
 }
 
 } // namespace WorldPatch

@@ -19,6 +19,7 @@ TEST(PatchText, HeaderIsReplacedInPlace) {
         {{.title = "A"}, "* Title: A\n" + body, "* Title: A\n" + body},
         {{.title = "B"}, "* Title: A\n" + body, "* TITLE: B\n" + body},
         {{.title = "A"}, "* Title: A\n* Title: B\n\n" + body, "* TITLE: A\n\n" + body},
+        {{.title = "B"}, "* Title: A\n* Setting: a b\n" + body, "* TITLE: B\n* Setting: a b\n" + body},
         {{.enabledByDefault = false}, body, "* DEFAULT: off\n" + body},
         {{}, "* DEFAULT: off\n" + body + "* Title: stays", body + "* Title: stays"},
         {{.title = " a\r\nb ", .descriptionLines = {"c", "  "}, .requiredPatches = {"d"}, .setting = "e"},
