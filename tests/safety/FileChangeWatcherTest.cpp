@@ -114,5 +114,6 @@ TEST_F(SafetyFileWatcher, FilesDeepInAFolderThatIsReplacedAreLookedThrough) {
     std::filesystem::rename(folder.path / "Game", folder.path / "Old");
     folder.Write("Game/Toy.cos", "new toy\n");
     folder.Write("Game/More/Ball.cos", "new ball\n");
-    EXPECT_TRUE(WaitUntil([&] { return Text() == "new ball\n"; }));
+    // The two files are found in either order.
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "new ball\n" && answers.messages.size() == 2; }));
 }
