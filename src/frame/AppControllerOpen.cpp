@@ -19,11 +19,6 @@ bool BringToFront(IAppFrame& frame, const wxString& path) {
     return false;
 }
 
-void ReportUneditable(IAppFrame& frame, const DocumentType& type, const wxString& path) {
-    const wxString name = wxString(type.fileTypes).BeforeFirst('(').Trim();
-    frame.ReportError(wxString::Format("Failed to open: %s. %s can't be edited yet.", path, name));
-}
-
 } // namespace
 
 void AppController::OpenFileByExtension(const wxString& path) {
@@ -34,7 +29,6 @@ void AppController::OpenFileByExtension(const wxString& path) {
 
     const DocumentType& type = FindDocumentType(file.GetExt());
     if (type.kind == DocumentKind::None) return OpenC2Object(fullPath);
-    if (!type.make) return ReportUneditable(*owner, type, fullPath);
     // While a question about the file stands, the program can be started again with it.
     if (!filesBeingOpened.insert(fullPath).second) return;
     OpenDocument(type, fullPath);

@@ -26,7 +26,7 @@ struct DocumentType {
     DocumentKind kind;
     const char* extensions; // in lower case, separated by semicolons
     const char* fileTypes;  // for the Open dialog
-    // None: a type that can't be edited yet.
+    // None: files that become something else, which has a type of its own.
     IDocument* (*make)(wxWindow* parent, IAppFrame& frame, int number) = nullptr;
     const char* openFailure = ""; // with the path and, if wanted, the reason that IDocument::LoadFile gives
     int newCommand = 0;           // of the File menu
