@@ -85,9 +85,6 @@ public:
 
     // Documents.
     void OpenFileByExtension(const wxString& path);
-    bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error);
-    bool SaveBootstrapScript(CaosEditorPanel& editor);
-    bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error);
 
     // Windows.
     CompareCommands& Compare() { return *compare; }

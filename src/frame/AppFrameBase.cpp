@@ -8,6 +8,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/PreferencesCommands.h"
+#include "frame/ScriptoriumSaving.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
@@ -163,15 +164,15 @@ void AppFrameBase::RefreshConnection() {
 }
 
 bool AppFrameBase::SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) {
-    return controller->SaveScriptToScriptorium(editor, error);
+    return SaveBootstrapChanges(*this, editor, error);
 }
 
 bool AppFrameBase::SaveBootstrapScript(CaosEditorPanel& editor) {
-    return controller->SaveBootstrapScript(editor);
+    return SaveNewBootstrapScript(*this, editor);
 }
 
 bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) {
-    return controller->ReloadScriptFromScriptorium(editor, error);
+    return ReloadFromScriptorium(*this, editor, error);
 }
 
 bool AppFrameBase::EnsureConnected() {
