@@ -6,26 +6,14 @@
 #include "frame/DocumentTypes.h"
 #include "frame/Recovery.h"
 #include "platform/FileDialogs.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
-
-namespace {
-
-bool BringToFront(IAppFrame& frame, const wxString& path) {
-    for (int i = 0; i < frame.GetDocumentCount(); ++i) {
-        if (!frame.GetDocument(i)->HoldsPath(path)) continue;
-        frame.ActivateDocument(i);
-        return true;
-    }
-    return false;
-}
-
-} // namespace
 
 void AppController::OpenFileByExtension(const wxString& path) {
     wxFileName file(path);
     file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
     const wxString fullPath = file.GetFullPath();
-    if (BringToFront(*owner, fullPath)) return;
+    if (FindDocumentOf<IDocument>(*owner, fullPath)) return;
 
     const DocumentType& type = FindDocumentType(file.GetExt());
     if (type.kind == DocumentKind::None) return OpenC2Object(fullPath);

@@ -5,7 +5,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppFrameBase.h"
 #include "frame/DocumentTypes.h"
-#include "frame/DocumentsOfKind.h"
+#include "window/DocumentsOfKind.h"
 #include "patch/PatchEditorPanel.h"
 #include "shader/ShaderPanel.h"
 

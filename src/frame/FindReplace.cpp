@@ -9,6 +9,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "window/CodeText.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -66,10 +67,8 @@ void FindReplace::FindNext(wxStyledTextCtrl& control, const wxString& text, int 
 }
 
 CaosEditorPanel* FindReplace::DialogTarget() {
-    for (int i = 0; i < frame.GetCaosEditorCount(); ++i) {
-        CaosEditorPanel* editor = frame.GetCaosEditor(i);
-        if (editor && editor->documentId == targetId) return editor;
-    }
+    for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
+        if (editor->documentId == targetId) return editor;
     CaosEditorPanel* editor = frame.GetActiveCaosEditor();
     targetId = editor ? editor->documentId : -1;
     return editor;

@@ -11,6 +11,7 @@
 #include "panes/ScriptoriumPanel.h"
 #include "platform/FileDialogs.h"
 #include "window/CodeText.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/ReplaceQuestion.h"
 
@@ -22,9 +23,8 @@ ScriptTuple ScriptOf(const CaosEditorPanel& editor) {
 
 // The editor, unless it has gone or shows another script by now.
 CaosEditorPanel* FindEditor(IAppFrame& frame, const CaosEditorPanel* wanted, const ScriptTuple& script) {
-    for (int i = 0; i < frame.GetCaosEditorCount(); ++i)
-        if (CaosEditorPanel* editor = frame.GetCaosEditor(i); editor == wanted && ScriptOf(*editor) == script)
-            return editor;
+    for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
+        if (editor == wanted && ScriptOf(*editor) == script) return editor;
     return nullptr;
 }
 

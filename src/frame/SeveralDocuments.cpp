@@ -6,20 +6,14 @@
 #include <wx/weakref.h>
 #include <wx/window.h>
 
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
 namespace {
 
-std::vector<IDocument*> OpenDocuments(IAppFrame& frame) {
-    std::vector<IDocument*> documents;
-    for (int i = 0; i < frame.GetDocumentCount(); ++i)
-        documents.push_back(frame.GetDocument(i));
-    return documents;
-}
-
 void Activate(IAppFrame& frame, const IDocument* document) {
-    const std::vector<IDocument*> documents = OpenDocuments(frame);
+    const std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
     frame.ActivateDocument(static_cast<int>(std::ranges::find(documents, document) - documents.begin()));
 }
 
@@ -31,10 +25,10 @@ bool MayClose(IAppFrame& frame, IDocument& document) {
 } // namespace
 
 void SaveModifiedDocuments(IAppFrame& frame) {
-    std::vector<IDocument*> documents = OpenDocuments(frame);
+    std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
     std::ranges::stable_sort(documents, {}, &IDocument::GetKind); // tabs before the document that owns them
     for (IDocument* document : documents) {
-        const std::vector<IDocument*> open = OpenDocuments(frame); // a question can have closed it
+        const std::vector<IDocument*> open = DocumentsOf<IDocument>(frame); // a question can have closed it
         if (std::ranges::find(open, document) != open.end() && document->IsModified()) document->Save(false);
     }
 }
@@ -42,7 +36,7 @@ void SaveModifiedDocuments(IAppFrame& frame) {
 // Looks at the list anew each time: documents can come and go while a question stands.
 bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
     while (true) {
-        std::vector<IDocument*> documents = OpenDocuments(frame);
+        std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
         std::erase(documents, except);
         if (documents.empty()) return true;
         std::ranges::reverse(documents);
@@ -59,7 +53,7 @@ bool ConfirmUnsavedDocuments(IAppFrame& frame, std::function<bool()> lastQuestio
                std::ranges::find(asked, document->GetPanel(), &wxWeakRef<wxWindow>::get) == asked.end();
     };
     while (true) {
-        const std::vector<IDocument*> documents = OpenDocuments(frame);
+        const std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
         const auto next = std::ranges::find_if(documents, needsQuestion);
         if (next == documents.end()) {
             if (!lastQuestion) return true;

@@ -11,6 +11,7 @@
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "safety/ReloadQuestion.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -141,9 +142,7 @@ void FileChangeWatcher::OnAskTimer() {
 }
 
 std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {
-    std::vector<IDocument*> documents;
-    for (int index = 0; index < frame.GetDocumentCount(); ++index)
-        documents.push_back(frame.GetDocument(index));
+    std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
     std::ranges::stable_sort(documents, {}, &IDocument::GetKind);
     return documents;
 }

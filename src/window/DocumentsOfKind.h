@@ -5,7 +5,7 @@
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
-// Look-ups by kind over the list of all documents: a kind is the type of its panel.
+// Look-ups over the list of all documents. A kind is the type of its panel; IDocument stands for all of them.
 
 template <typename Panel>
 std::vector<Panel*> DocumentsOf(IAppFrame& frame) {
