@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 
 #include "caos/TokenEnds.h"
 
@@ -79,8 +80,9 @@ bool IsReformatted(std::string_view oldText, std::string_view newText) {
     const auto [start, oldEnd, newEnd] = FindDifference(oldText, newText);
     const std::string_view taken = oldText.substr(start, oldEnd - start);
     const std::string_view given = newText.substr(start, newEnd - start);
-    if (std::ranges::all_of(taken, IsCaosSeparator) || std::ranges::all_of(given, IsCaosSeparator))
-        return false;
+    // Mostly this tells already, without a look at the whole text.
+    const auto code = std::ranges::count_if(taken, std::not_fn(IsCaosSeparator));
+    if (code == 0 || code != std::ranges::count_if(given, std::not_fn(IsCaosSeparator))) return false;
     const auto reads = [](std::string_view text, bool comments) {
         std::string bytes;
         for (const std::size_t place : FindKeptBytes(text, comments))
