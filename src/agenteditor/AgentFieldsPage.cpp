@@ -78,21 +78,18 @@ AgentFieldsPage::NumberField AgentFieldsPage::MakeNumber(const NumberRow& row) {
     auto* checkBox = new wxCheckBox(this, row.id, row.label);
     auto* spin = new wxSpinCtrl(this, row.id + 1, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                                 row.largest, 0);
-    KeepFromWheel(*spin);
     checkBox->Bind(wxEVT_CHECKBOX, [=, this](wxCommandEvent&) {
         spin->Enable(checkBox->GetValue());
         if (!GetAgent()) return;
         GetAgent()->*row.isPresent = checkBox->GetValue();
         editor.AgentChanged(agent);
     });
-    const auto store = [=, this] {
+    FollowNumber(*spin, [=, this] {
         const auto value = static_cast<std::uint32_t>(spin->GetValue());
         if (!GetAgent() || GetAgent()->*row.value == value) return;
         GetAgent()->*row.value = value;
         editor.AgentChanged(agent);
-    };
-    spin->Bind(wxEVT_SPINCTRL, [store](wxSpinEvent&) { store(); });
-    spin->Bind(wxEVT_TEXT, [store](wxCommandEvent&) { store(); });
+    });
     return numbers.emplace_back(NumberField{row, checkBox, spin});
 }
 

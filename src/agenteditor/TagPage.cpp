@@ -28,7 +28,6 @@ TagPage::TagPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, e
     text = new wxTextCtrl(this, 11126);
     number = new wxSpinCtrl(this, 11127, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                             largestNumber, 0);
-    KeepFromWheel(*number);
     values->Add(text, 1, wxEXPAND);
     values->Add(number);
     GetSizer()->Add(form, 0, wxEXPAND | wxALL, 8);
@@ -47,14 +46,12 @@ TagPage::TagPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, e
     text->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
         if (GetStringTag() && ReadText(*text, GetStringTag()->value)) TagChanged();
     });
-    const auto storeNumber = [this] {
+    FollowNumber(*number, [this] {
         const auto value = static_cast<std::uint32_t>(number->GetValue());
         if (!GetIntTag() || GetIntTag()->value == value) return;
         GetIntTag()->value = value;
         TagChanged();
-    };
-    number->Bind(wxEVT_SPINCTRL, [storeNumber](wxSpinEvent&) { storeNumber(); });
-    number->Bind(wxEVT_TEXT, [storeNumber](wxCommandEvent&) { storeNumber(); });
+    });
 }
 
 IntTag* TagPage::GetIntTag() {

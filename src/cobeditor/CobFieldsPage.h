@@ -50,19 +50,15 @@ protected:
                           Number Record::*number) {
         auto* field = form.AddRow(label, new wxSpinCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                                                         wxSP_ARROW_KEYS, smallest, largest, smallest));
-        this->KeepFromWheel(*field);
         const auto shown = [=](const Record& record) {
             return static_cast<int>(std::clamp<std::int64_t>(record.*number, smallest, largest));
         };
-        const auto store = [=, this] {
+        this->FollowNumber(*field, [=, this] {
             Record* record = GetRecord();
             if (!record || field->GetValue() == shown(*record)) return;
             record->*number = static_cast<Number>(field->GetValue());
             RecordChanged();
-        };
-        // The second comes while the user types, the first only afterwards.
-        field->Bind(wxEVT_SPINCTRL, [store](wxSpinEvent&) { store(); });
-        field->Bind(wxEVT_TEXT, [store](wxCommandEvent&) { store(); });
+        });
         fills.push_back([=](const Record& record) { field->SetValue(shown(record)); });
         return field;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include <wx/sizer.h>
+#include <wx/spinctrl.h>
 #include <wx/textentry.h>
 
 #include "app/CreaturesTextEntryFilter.h"
@@ -21,6 +22,13 @@ void DocumentPage::FocusFirstField() {
 
 void DocumentPage::KeepFromWheel(wxWindow& control) {
     control.Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) { HandleOnMouseWheel(event); });
+}
+
+void DocumentPage::FollowNumber(wxSpinCtrl& field, const std::function<void()>& store) {
+    KeepFromWheel(field);
+    // The second comes while the user types, the first only afterwards.
+    field.Bind(wxEVT_SPINCTRL, [store](wxSpinEvent&) { store(); });
+    field.Bind(wxEVT_TEXT, [store](wxCommandEvent&) { store(); });
 }
 
 bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {

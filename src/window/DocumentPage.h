@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include <wx/scrolwin.h>
 
 #include "window/NodeKey.h"
 
+class wxSpinCtrl;
 class wxTextEntry;
 
 // One page of an agent or COB editor's book. It is made once, remembers what it shows, and writes each change
@@ -23,6 +25,8 @@ public:
 protected:
     // A choice or number would take another value when the user scrolls the page over it.
     void KeepFromWheel(wxWindow& control);
+    // `store` runs after each change of the number, also while the user types it.
+    void FollowNumber(wxSpinCtrl& field, const std::function<void()>& store);
 
     // After the user changed a field: whether the stored text is another one now. Names have a single line,
     // even if more were pasted.
