@@ -6,7 +6,6 @@
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/StoredFileNames.h"
 #include "app/CreaturesText.h"
-#include "app/Fail.h"
 #include "formats/AgentTags.h"
 
 namespace {
