@@ -41,13 +41,10 @@ DiffSide::DiffSide(wxWindow* parent, Role role)
     : CodeField(parent, Margins::Shown), indicator(role == Role::After ? AddedBytes : DeletedBytes) {
     SetCaretWidth(2);
     SetReadOnly(true);
-    // A zoom of one side alone would part the rows.
-    Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent& event) { event.Skip(!event.ControlDown()); });
 }
 
 void DiffSide::ApplyTheme(const CAOSSyntax& syntax, const ThemeColors& colours) {
     CodeField::ApplyTheme(&syntax, colours);
-    SetSelBackground(true, colours.editorSelectionBg);
     SetMarginType(NumberMargin, wxSTC_MARGIN_TEXT);
     SetMarginWidth(FoldMargin, 0);
     for (const auto& [kind, colour] : rowColours)
