@@ -41,6 +41,13 @@ wxString ObjectText(const ClassifierNames& names, const ScriptTuple& script) {
     return species + " [" + event + "]";
 }
 
+// Empty when there is no such script.
+std::string ScriptOf(const OperationStatus& status, bool before) {
+    if (before) return status.hasPreview ? status.before : status.current;
+    if (status.kind == StatusKind::WouldApply) return status.after;
+    return status.kind == StatusKind::Applied ? status.current : "";
+}
+
 } // namespace
 
 std::vector<PatchRow> PatchCheckTexts::ListRows() const {
@@ -210,18 +217,15 @@ std::pair<TitledScript, TitledScript> PatchCheckTexts::CompareVersions(const Sub
 
 std::optional<TitledScript> PatchCheckTexts::FindScript(int row, bool before) const {
     const auto subject = FindSubject(row);
-    if (!subject) return {};
-    const OperationStatus& status = *subject->status;
-    std::string script;
-    if (before)
-        script = status.hasPreview ? status.before : status.current;
-    else if (status.kind == StatusKind::WouldApply)
-        script = status.after;
-    else if (status.kind == StatusKind::Applied)
-        script = status.current;
+    const std::string script = subject ? ScriptOf(*subject->status, before) : "";
     if (script.empty()) return {};
     const CobRemoveEdit* edit = FindCobEdit(row);
     const wxString name = edit ? DecodeCreaturesText(edit->agentName) + " remove script"
                                : wxString(ClassifierText(*subject->classifier));
     return TitledScript{name + (before ? " (before)" : " (patched)"), LayOut(script, *subject)};
+}
+
+bool PatchCheckTexts::HasScript(int row, bool before) const {
+    const auto subject = FindSubject(row);
+    return subject && !ScriptOf(*subject->status, before).empty();
 }

@@ -46,6 +46,7 @@ public:
     PatchPreview PreviewRow(int row) const;
     // The script before or after the row's change, for an editor. None when there is no such script.
     std::optional<TitledScript> FindScript(int row, bool before) const;
+    bool HasScript(int row, bool before) const; // whether FindScript finds one
 
 private:
     // The script that a row is about.

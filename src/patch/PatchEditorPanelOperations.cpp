@@ -79,8 +79,8 @@ void PatchEditorPanel::ShowPreview() {
     diffView->Show(preview.versions.has_value());
     diffView->GetParent()->Layout();
     detailsText->ChangeValue(preview.details);
-    openBeforeButton->Enable(texts.FindScript(row, true).has_value());
-    openResultButton->Enable(texts.FindScript(row, false).has_value());
+    openBeforeButton->Enable(texts.HasScript(row, true));
+    openResultButton->Enable(texts.HasScript(row, false));
 }
 
 void PatchEditorPanel::OpenScript(bool before) {
