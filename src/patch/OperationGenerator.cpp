@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AsciiText.h"
 #include "compare/EditScript.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchLines.h"

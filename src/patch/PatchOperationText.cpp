@@ -1,7 +1,5 @@
 #include "patch/PatchOperationText.h"
 
-#include <algorithm>
-
 #include "patch/PatchLines.h"
 #include "patch/PatchParser.h"
 
