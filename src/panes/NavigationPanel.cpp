@@ -1,6 +1,5 @@
 #include "panes/NavigationPanel.h"
 
-#include <wx/menu.h>
 #include <wx/sizer.h>
 #include <wx/treectrl.h>
 
@@ -11,6 +10,7 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/MenuItems.h"
 
 NavigationPanel::NavigationPanel(wxWindow* parent, IAppFrame* appFrame)
     : ToolPanel(parent), appFrame(appFrame), editor([this] { BuildTree(); }) {
@@ -68,22 +68,19 @@ std::unique_ptr<wxMenu> NavigationPanel::BuildContextMenu(const wxTreeItemId& it
     const NavigationNodeData* node = NavigationNode(*tree, item);
     if (!node || !editor.Get()) return nullptr;
     auto menu = std::make_unique<wxMenu>();
-    const auto append = [&](int id, const wxString& label, const std::function<void()>& action) {
-        const int itemId = menu->Append(id, label)->GetId();
-        menu->Bind(
-            wxEVT_MENU, [action](wxCommandEvent&) { action(); }, itemId);
-    };
-    append(wxID_ANY, wxString::Format("Go to Line %d", node->line + 1),
-           [this, line = node->line] { GoToLine(line); });
+    AppendItem(*menu, wxID_ANY, wxString::Format("Go to Line %d", node->line + 1),
+               [this, line = node->line] { GoToLine(line); });
     if (node->script.family < 0) return menu;
 
     menu->AppendSeparator();
     ScriptTuple classifier = node->script;
     classifier.event = classifierEvent;
-    append(CommandId::ContextDefineClassifier, "Define Classifier " + DefinitionKey(classifier) + "...",
-           [this, classifier] { DefineName(classifier); });
+    AppendItem(*menu, CommandId::ContextDefineClassifier,
+               "Define Classifier " + DefinitionKey(classifier) + "...",
+               [this, classifier] { DefineName(classifier); });
     if (node->script.event >= 0)
-        append(CommandId::ContextDefineScript, "Define Script " + DefinitionKey(node->script) + "...",
-               [this, script = node->script] { DefineName(script); });
+        AppendItem(*menu, CommandId::ContextDefineScript,
+                   "Define Script " + DefinitionKey(node->script) + "...",
+                   [this, script = node->script] { DefineName(script); });
     return menu;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include <wx/menu.h>
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 
@@ -11,6 +10,7 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/MenuItems.h"
 #include "window/OutputText.h"
 #include "window/PopupMenu.h"
 
@@ -103,9 +103,7 @@ void OutputPanel::OnContextMenu(wxContextMenuEvent&) {
     AppendAction(menu, "Copy", textCtrl->CanCopy(), [this] { textCtrl->Copy(); });
     AppendAction(menu, "Select All", true, [this] { textCtrl->SelectAll(); });
     menu.AppendSeparator();
-    menu.Append(CommandId::OutputClear, "Clear");
-    menu.Bind(
-        wxEVT_MENU, [this](wxCommandEvent&) { Clear(); }, CommandId::OutputClear);
+    AppendItem(menu, CommandId::OutputClear, "Clear", [this] { Clear(); });
     textCtrl->PopupMenu(&menu);
 }
 

@@ -1,6 +1,5 @@
 #include <wx/choicdlg.h>
 #include <wx/frame.h>
-#include <wx/menu.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
@@ -17,6 +16,7 @@
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
+#include "window/MenuItems.h"
 
 namespace {
 
@@ -100,9 +100,7 @@ std::unique_ptr<wxMenu> ScriptoriumPanel::BuildContextMenu(const wxTreeItemId& i
     auto menu = std::make_unique<wxMenu>();
     const auto append = [&](int id, const wxString& label, const std::function<void()>& action) {
         if (menu->GetMenuItemCount() > 0) menu->AppendSeparator();
-        menu->Bind(
-            wxEVT_MENU, [action](wxCommandEvent&) { action(); }, id);
-        return menu->Append(id, label);
+        AppendItem(*menu, id, label, action);
     };
     append(CommandId::ScriptoriumFindAllReferences, "Find All References to " + DefinitionKey(species),
            [=, this] {

@@ -1,6 +1,5 @@
 #include "panes/VariablesPanel.h"
 
-#include <wx/menu.h>
 #include <wx/sizer.h>
 #include <wx/wupdlock.h>
 
@@ -12,6 +11,7 @@
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/MenuItems.h"
 
 VariablesPanel::VariablesPanel(wxWindow* parent, IAppFrame* appFrame)
     : ToolPanel(parent), appFrame(appFrame), editor([this] { Refresh(); }) {
@@ -112,13 +112,9 @@ void VariablesPanel::OnContextMenu(wxContextMenuEvent& event) {
 std::unique_ptr<wxMenu> VariablesPanel::BuildContextMenu(int row) {
     if (!editor.Get()) return nullptr;
     auto menu = std::make_unique<wxMenu>();
-    const auto append = [&](const wxString& label, const std::function<void()>& action) {
-        const int itemId = menu->Append(wxID_ANY, label)->GetId();
-        menu->Bind(
-            wxEVT_MENU, [action](wxCommandEvent&) { action(); }, itemId);
-    };
     const auto appendJump = [&](const char* format, int line) {
-        if (line >= 0) append(wxString::Format(format, line + 1), [this, line] { GoToLine(line); });
+        if (line >= 0)
+            AppendItem(*menu, wxID_ANY, wxString::Format(format, line + 1), [this, line] { GoToLine(line); });
     };
     const auto separate = [&] {
         if (menu->GetMenuItemCount() > 0) menu->AppendSeparator();
@@ -127,14 +123,15 @@ std::unique_ptr<wxMenu> VariablesPanel::BuildContextMenu(int row) {
         appendJump("Go to First Use (Line %d)", variable->firstUseLine);
         appendJump("Go to Metadata (Line %d)", variable->metadataLine);
         separate();
-        append(variable->named ? "Edit Description..." : "Edit Name && Description...",
-               [this, copy = *variable] { Edit(copy); });
+        AppendItem(*menu, wxID_ANY, variable->named ? "Edit Description..." : "Edit Name && Description...",
+                   [this, copy = *variable] { Edit(copy); });
     }
     if (legacyCommentCount > 0) {
         separate();
-        append(wxString::Format("Convert %d Comment%s to Metadata...", legacyCommentCount,
-                                legacyCommentCount == 1 ? "" : "s"),
-               [this] { ImportLegacyComments(); });
+        AppendItem(*menu, wxID_ANY,
+                   wxString::Format("Convert %d Comment%s to Metadata...", legacyCommentCount,
+                                    legacyCommentCount == 1 ? "" : "s"),
+                   [this] { ImportLegacyComments(); });
     }
     if (menu->GetMenuItemCount() == 0) return nullptr;
     return menu;
