@@ -103,12 +103,12 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
 
 bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
                                              ScriptCollection& collection, wxString& error) {
-    const SpeciesKey key{species.family, species.genus, species.species};
+    const SpeciesKey key = SpeciesOf(species);
     if (store.source == ScriptoriumSource::Engine)
         return CollectScripts(appFrame->GetFrameWindow(), title, appFrame->GetEngine(), key, collection,
                               error);
     for (const auto& [script, stored] : store.scripts)
-        if (SpeciesKey{script.family, script.genus, script.species} == key)
+        if (SpeciesOf(script) == key)
             collection.entries.push_back({script, stored.text});
     return !collection.entries.empty() || Fail(error, "No scripts found for this species.");
 }
