@@ -11,11 +11,7 @@ namespace {
 
 std::vector<ScriptTuple> ListScripts(GameConnection& game, const std::optional<SpeciesKey>& species,
                                      const std::stop_token& stop, std::string& error) {
-    if (!species) {
-        const auto scripts = ScriptCacheBuilder::ListScripts(game, stop, error);
-        if (scripts.empty() && error.empty()) error = "No scripts found in scriptorium.";
-        return scripts;
-    }
+    if (!species) return ScriptCacheBuilder::ListScripts(game, stop, error);
     const auto [family, genus, number] = *species;
     std::vector<ScriptTuple> scripts;
     for (const int event : game.ListScriptEvents(family, genus, number))
