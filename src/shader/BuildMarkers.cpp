@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "app/AsciiText.h"
 #include "app/Fail.h"
 #include "shader/ConstantExpression.h"
 
@@ -26,10 +27,6 @@ std::string ProbeLines(const Marker& marker) {
            " __PROBEEND__\n#endif\n";
 }
 
-bool IsWordCharacter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
-}
-
 bool HasVersionLine(std::string_view source) {
     constexpr std::string_view directive = "#version";
     for (std::size_t found = source.find(directive); found != source.npos;
@@ -37,7 +34,7 @@ bool HasVersionLine(std::string_view source) {
         const std::size_t before = source.substr(0, found).find_last_not_of(" \t");
         const bool startsLine = before == source.npos || source[before] == '\n' || source[before] == '\r';
         const std::size_t end = found + directive.size();
-        if (startsLine && (end == source.size() || !IsWordCharacter(source[end]))) return true;
+        if (startsLine && (end == source.size() || !IsAsciiWordByte(source[end]))) return true;
     }
     return false;
 }
