@@ -3,24 +3,15 @@
 #include "connection/OutputWords.h"
 #include "connection/ScriptQueries.h"
 
-namespace {
-
-std::string TypeOf(const AgentKey& agent) {
-    return std::to_string(agent.family) + ' ' + std::to_string(agent.genus) + ' ' +
-           std::to_string(agent.species);
-}
-
-} // namespace
-
 std::string BuildKillAgent(GameVersion game, const AgentKey& agent) {
     const std::string unid = std::to_string(agent.unid);
     if (IsC3Era(game)) return "kill agnt " + unid;
-    return "enum " + TypeOf(agent) + ",doif unid eq " + unid + ",kill targ,endi,next";
+    return "enum " + TypeText(agent) + ",doif unid eq " + unid + ",kill targ,endi,next";
 }
 
 std::string BuildKillAllOfType(GameVersion game, const AgentKey& agent) {
     const std::string separator = IsC3Era(game) ? "\n" : ",";
-    return "enum " + TypeOf(agent) + separator + "kill targ" + separator + "next";
+    return "enum " + TypeText(agent) + separator + "kill targ" + separator + "next";
 }
 
 std::string BuildCentreCamera(int unid) {
@@ -32,11 +23,9 @@ std::string BuildTrackAgent(int unid) {
 }
 
 std::string BuildClassifierQuery(GameVersion game, int unid) {
-    const std::string number = std::string("\n") + NumberOutputWord(game) + ' ';
-    const std::string blank = std::string("\n") + TextOutputWord(game) + ' ' + QuoteCaosString(game, " ");
-    const std::string numbers = number + "fmly" + blank + number + "gnus" + blank + number + "spcs";
-    if (HasScriptKinds(game)) return "targ agnt " + std::to_string(unid) + numbers;
-    return "inst\nenum 0 0 0\ndoif unid eq " + std::to_string(unid) + numbers + "\nendi\nnext";
+    const std::string type = BuildTypeOutput(game);
+    if (HasScriptKinds(game)) return "targ agnt " + std::to_string(unid) + type;
+    return "inst\nenum 0 0 0\ndoif unid eq " + std::to_string(unid) + type + "\nendi\nnext";
 }
 
 std::optional<SpeciesKey> ReadClassifier(GameVersion game, const std::string& reply) {
@@ -51,7 +40,7 @@ std::string BuildNextOfTypeQuery(GameVersion game, const AgentKey& agent) {
     const std::string equal = isC2 ? "eq" : "=";
     const std::string set = isC2 ? "setv" : "seta"; // a variable to an agent
     const std::string unid = std::to_string(agent.unid);
-    const std::string type = TypeOf(agent);
+    const std::string type = TypeText(agent);
     // va01 becomes the first agent, va00 the one behind the agent that va99 has seen.
     return "doif agnt " + unid + " " + unequal + " null " + set + " va00 null " + set +
            " va01 null setv va99 0 enum " + type + " doif va01 eq null " + set +

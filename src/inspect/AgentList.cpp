@@ -24,14 +24,24 @@ AgentKey AgentKey::Group() const {
     return genus != -1 ? AgentKey{family, -1, -1, -1} : AgentKey{};
 }
 
-std::string BuildAgentListQuery(GameVersion game) {
+std::string TypeText(const AgentKey& agent) {
+    return std::to_string(agent.family) + ' ' + std::to_string(agent.genus) + ' ' +
+           std::to_string(agent.species);
+}
+
+std::string BuildTypeOutput(GameVersion game) {
     const std::string number = std::string("\n") + NumberOutputWord(game) + ' ';
+    const std::string blank = std::string("\n") + TextOutputWord(game) + ' ' + QuoteCaosString(game, " ");
+    return number + "fmly" + blank + number + "gnus" + blank + number + "spcs";
+}
+
+std::string BuildAgentListQuery(GameVersion game) {
     const std::string text = std::string("\n") + TextOutputWord(game) + ' ';
     const std::string blank = text + QuoteCaosString(game, " ");
     // Creatures 2 cannot write a line end.
     const std::string end = IsC3Era(game) ? text + QuoteCaosString(game, "\\n") : blank;
-    return "inst\nenum 0 0 0" + number + "fmly" + blank + number + "gnus" + blank + number + "spcs" + blank +
-           number + "unid" + end + "\nnext";
+    return "inst\nenum 0 0 0" + BuildTypeOutput(game) + blank + "\n" + NumberOutputWord(game) + " unid" +
+           end + "\nnext";
 }
 
 std::vector<AgentKey> ReadAgentList(GameVersion game, const std::string& reply) {

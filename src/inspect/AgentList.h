@@ -18,6 +18,11 @@ struct AgentKey {
     AgentKey Group() const; // the next larger one; that of a family holds all agents
 };
 
+// The numbers of its type as scripts write them, such as "2 13 7".
+std::string TypeText(const AgentKey& agent);
+// Writes the type of the agent that the engine is turned to, in lines of their own.
+std::string BuildTypeOutput(GameVersion game);
+
 // Asks for all agents of the world. The game is Creatures 2 or a later one.
 std::string BuildAgentListQuery(GameVersion game);
 // Ascending, each once.

@@ -38,8 +38,7 @@ std::string WatchRequests::Single(const WatchExpression& expression) const {
     if (target.unid == hotspotWatch) return TargetPrefix() + "\n" + code;
     if (!target.IsAgent()) return code;
     if (HasScriptKinds(game)) return TargetPrefix() + " " + code;
-    return "enum " + std::to_string(target.family) + " " + std::to_string(target.genus) + " " +
-           std::to_string(target.species) + " doif unid eq " + std::to_string(target.unid) + " " + code +
+    return "enum " + TypeText(target) + " doif unid eq " + std::to_string(target.unid) + " " + code +
            " endi next";
 }
 
