@@ -1,7 +1,5 @@
 #include "inspect/DebugMonitorPanel.h"
 
-#include <optional>
-
 #include <wx/stc/stc.h>
 
 #include "app/CreaturesText.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <string_view>
 
 // What stands at a place in the source of a script, as an engine keeps it.

@@ -1,7 +1,5 @@
 #include "inspect/WatchFrame.h"
 
-#include <algorithm>
-
 #include <wx/listctrl.h>
 #include <wx/splitter.h>
 
