@@ -41,7 +41,7 @@ void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, co
                                  int resultCode) {
     const bool isCancelled = !answered && resultCode == -1;
     if (isCancelled) return;
-    const wxString text = DecodeCreaturesText(game == GameVersion::C2 ? StripPipeCharacters(reply) : reply);
+    const wxString text = DecodeCreaturesText(PlainReply(game, reply));
     if (answered) {
         EngineAttempt current = attempt;
         current.mayTargetHotspot &= CurrentPreferences().assumeHots;

@@ -33,7 +33,7 @@ std::string MostExactName(const ClassifierNames& names, const ScriptTuple& class
 }
 
 void ShowHotspot(CommandLineSession& session, const std::string& reply, int resultCode) {
-    const std::string text = session.Game() == GameVersion::C2 ? StripPipeCharacters(reply) : reply;
+    const std::string text = PlainReply(session.Game(), reply);
     ScriptTuple found;
     if (resultCode != 0 || IsInvalidTargReply(text) ||
         std::sscanf(text.c_str(), "%d %d %d", &found.family, &found.genus, &found.species) != 3)
