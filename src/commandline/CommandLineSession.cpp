@@ -9,6 +9,7 @@
 #include "caos/CAOSSyntax.h"
 #include "commandline/SlashCommands.h"
 #include "commandline/SlashLine.h"
+#include "commandline/SnippetKind.h"
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
 
@@ -115,9 +116,8 @@ void CommandLineSession::RunSlashLine(const wxString& line) {
     const SlashLine words(line);
     if (words.name.empty()) return Print(LineKind::Error, "Expected a command name after '/'.");
     if (const SlashCommand* command = FindSlashCommand(words.name)) return command->run(*this, words);
-    for (const SnippetEntry& snippet : store.Snippets())
-        if (snippet.name.IsSameAs(words.name, false))
-            return Send(ExpandSnippetArguments(snippet.body, words.arguments), false, line);
+    if (const SnippetEntry* snippet = snippetKind.Find(store, words.name))
+        return Send(ExpandSnippetArguments(snippet->body, words.arguments), false, line);
     Print(LineKind::Error, wxString::Format("Unknown command '/%s'. Type /help for the list.", words.name));
 }
 

@@ -8,6 +8,7 @@
 #include "commandline/LookupCommands.h"
 #include "commandline/SlashLine.h"
 #include "commandline/SnippetCommands.h"
+#include "commandline/SnippetKind.h"
 
 namespace {
 
@@ -35,12 +36,11 @@ void RunHelp(CommandLineSession& session, const SlashLine& line) {
     if (name.StartsWith("/")) name.Remove(0, 1);
     if (const SlashCommand* command = FindSlashCommand(name))
         return session.Print(LineKind::Info, DescribeCommand(*command));
-    for (const SnippetEntry& snippet : session.Store().Snippets())
-        if (snippet.name.IsSameAs(name, false))
-            return session.Print(
-                LineKind::Info,
-                wxString::Format("/%s is a saved snippet (%s):\n    %s", snippet.name,
-                                 snippet.common ? "all games" : GameShortName(session.Game()), snippet.body));
+    if (const SnippetEntry* snippet = snippetKind.Find(session.Store(), name))
+        return session.Print(
+            LineKind::Info,
+            wxString::Format("/%s is a saved snippet (%s):\n    %s", snippet->name,
+                             snippet->common ? "all games" : GameShortName(session.Game()), snippet->body));
     session.Print(LineKind::Error, "No such command: " + name);
 }
 
