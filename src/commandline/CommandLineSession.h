@@ -68,7 +68,7 @@ public:
     void RequestExit() { exitRequested = true; }
     bool IsConnected();    // to an engine of the game
     bool CheckConnected(); // connects when needed; says why it could not
-    // The handler is called on this thread, and not when the session has gone.
+    // The handler is called on this thread, and not when the session has gone or the request was cancelled.
     void Ask(const std::string& code, ReplyHandler onReply);
     // For completions that may come after the end of the session.
     std::shared_ptr<const bool> AliveToken() const { return alive; }

@@ -32,15 +32,14 @@ void CommandLineSession::Dispatch(const EngineAttempt& attempt) {
 void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply) {
     const auto complete = [alive = AliveToken(), onReply = std::move(onReply)](
                               bool answered, const std::string& reply, int resultCode) {
-        if (*alive) onReply(answered, reply, resultCode);
+        const bool isCancelled = !answered && resultCode == -1;
+        if (*alive && !isCancelled) onReply(answered, reply, resultCode);
     };
     frame.GetAsyncExecutor().Post(code, complete);
 }
 
 void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply,
                                  int resultCode) {
-    const bool isCancelled = !answered && resultCode == -1;
-    if (isCancelled) return;
     const wxString text = DecodeCreaturesText(PlainReply(game, reply));
     if (answered) {
         EngineAttempt current = attempt;

@@ -81,8 +81,6 @@ void RunId(CommandLineSession& session, const SlashLine&) {
     if (!session.CheckConnected()) return;
     session.Ask(HotspotQuery(session.Language()),
                 [&session](bool answered, const std::string& reply, int resultCode) {
-                    const bool isCancelled = !answered && resultCode == -1;
-                    if (isCancelled) return;
                     if (!answered) return session.Print(LineKind::Error, noAnswer);
                     ShowHotspot(session, reply, resultCode);
                 });
