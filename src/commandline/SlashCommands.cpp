@@ -37,10 +37,10 @@ void RunHelp(CommandLineSession& session, const SlashLine& line) {
     if (const SlashCommand* command = FindSlashCommand(name))
         return session.Print(LineKind::Info, DescribeCommand(*command));
     if (const SnippetEntry* snippet = snippetKind.Find(session.Store(), name))
-        return session.Print(
-            LineKind::Info,
-            wxString::Format("/%s is a saved snippet (%s):\n    %s", snippet->name,
-                             snippet->common ? "all games" : GameShortName(session.Game()), snippet->body));
+        return session.Print(LineKind::Info,
+                             wxString::Format("/%s is a saved snippet (%s):\n    %s", snippet->name,
+                                              snippet->common ? "all games" : GameShortName(session.Game()),
+                                              snippet->body));
     session.Print(LineKind::Error, "No such command: " + name);
 }
 
