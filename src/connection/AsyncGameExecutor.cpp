@@ -17,6 +17,8 @@ namespace {
 // How long the destructor lets a request under way come to its end.
 constexpr std::chrono::milliseconds patienceAtEnd{300};
 
+const std::string requestCancelled = "The request was cancelled";
+
 } // namespace
 
 // Completions stay in here until they are called, so that what they hold dies on the user-interface thread.
@@ -33,6 +35,7 @@ struct AsyncGameExecutor::Shared : std::enable_shared_from_this<Shared> {
         bool answered;
         std::string reply;
         int resultCode;
+        std::string failureReason;
     };
 
     std::mutex lock; // guards all that follows
@@ -44,31 +47,35 @@ struct AsyncGameExecutor::Shared : std::enable_shared_from_this<Shared> {
     bool workerEnded = false;
     std::condition_variable_any workerEnd;
 
+    std::string failureReason; // of the completion that runs; the user-interface thread's own
+
     // Called with the lock held.
-    void Deliver(Job job, bool answered, const std::string& reply, int resultCode) {
-        answers.push_back({std::move(job.callback), job.generation, answered, reply, resultCode});
+    void Deliver(Job job, bool answered, const std::string& reply, int resultCode,
+                 const std::string& reason) {
+        answers.push_back({std::move(job.callback), job.generation, answered, reply, resultCode, reason});
         if (wxTheApp) wxTheApp->CallAfter([shared = shared_from_this()] { shared->CallNextCompletion(); });
     }
 
     // Called with the lock held.
-    void FailAllOf(unsigned failed) {
+    void FailAllOf(unsigned failed, const std::string& reason) {
         while (!waiting.empty() && waiting.front().generation == failed) {
-            Deliver(std::move(waiting.front()), false, "", 0);
+            Deliver(std::move(waiting.front()), false, "", 0, reason);
             waiting.pop_front();
         }
     }
 
     void CallNextCompletion() {
         std::unique_lock hold(lock);
-        const Answer answer = std::move(answers.front());
+        Answer answer = std::move(answers.front());
         answers.pop_front();
         const bool isCancelled = answer.generation != generation;
         hold.unlock();
         if (!answer.callback) return;
-        if (isCancelled)
-            answer.callback(false, "", -1);
-        else
-            answer.callback(answer.answered, answer.reply, answer.resultCode);
+        if (isCancelled) answer = {std::move(answer.callback), 0, false, "", -1, requestCancelled};
+        // A completion that shows a dialog lets others run meanwhile.
+        failureReason.swap(answer.failureReason);
+        answer.callback(answer.answered, answer.reply, answer.resultCode);
+        failureReason.swap(answer.failureReason);
     }
 };
 
@@ -79,7 +86,8 @@ AsyncGameExecutor::~AsyncGameExecutor() {
     std::unique_lock hold(shared->lock);
     ++shared->generation;
     dropped.swap(shared->waiting);
-    if (shared->running) shared->Deliver(*std::exchange(shared->running, std::nullopt), false, "", -1);
+    if (shared->running)
+        shared->Deliver(*std::exchange(shared->running, std::nullopt), false, "", -1, requestCancelled);
     hold.unlock();
 
     worker.request_stop();
@@ -102,12 +110,16 @@ void AsyncGameExecutor::ConfigureForGame(const EngineRecord& engine) {
     const std::lock_guard hold(shared->lock);
     ++shared->generation;
     for (auto& job : shared->waiting)
-        shared->Deliver(std::move(job), false, "", -1);
+        shared->Deliver(std::move(job), false, "", -1, requestCancelled);
     shared->waiting.clear();
 }
 
 void AsyncGameExecutor::Disconnect() {
     ConfigureForGame({});
+}
+
+const std::string& AsyncGameExecutor::FailureReason() const {
+    return shared->failureReason;
 }
 
 void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared> shared) {
@@ -132,13 +144,15 @@ void AsyncGameExecutor::WorkerFunc(std::stop_token stop, std::shared_ptr<Shared>
         int resultCode = 0;
         const bool answered = connection.Execute(script, reply, resultCode);
         if (!answered) resultCode = 0; // -1 is for cancelled requests
+        const std::string reason = answered ? std::string() : connection.FailureReason();
 
         hold.lock();
         // The destructor may have taken the request away.
         if (shared->running)
-            shared->Deliver(*std::exchange(shared->running, std::nullopt), answered, reply, resultCode);
+            shared->Deliver(*std::exchange(shared->running, std::nullopt), answered, reply, resultCode,
+                            reason);
         // Those that came meanwhile would each look for the same game in vain.
-        if (!isReached) shared->FailAllOf(generation);
+        if (!isReached) shared->FailAllOf(generation, reason);
     }
     hold.unlock();
     connection.Disconnect();

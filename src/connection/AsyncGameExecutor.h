@@ -24,6 +24,8 @@ public:
     AsyncGameExecutor& operator=(const AsyncGameExecutor&) = delete;
 
     void Post(const std::string& script, Completion callback);
+    // While a completion runs: why its request was not answered, for the user to read.
+    const std::string& FailureReason() const;
     // New requests go to this engine only. Older requests are cancelled. Neither call contacts an engine.
     void ConfigureForGame(const EngineRecord& engine);
     void Disconnect();

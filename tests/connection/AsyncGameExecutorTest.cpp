@@ -63,6 +63,24 @@ TEST_F(ConnectionExecutor, AnswersComeInOrder) {
                            {"outv 0", false, "", 0}, {"outv 1", true, "1", 0}, {"outv 2", true, "bad", 7}}));
 }
 
+TEST_F(ConnectionExecutor, TellsACompletionWhyItsRequestFailed) {
+    std::vector<std::string> reasons;
+    const auto note = [&](bool, const std::string&, int) {
+        reasons.push_back(executor->FailureReason());
+        results.push_back({});
+    };
+    executor->ConfigureForGame({GameVersion::C3});
+    executor->Post("outv 1", note);
+    WaitForResults(1);
+    FakeEngine engine;
+    executor->ConfigureForGame({GameVersion::C3});
+    executor->Post("outv 1", note);
+    WaitForResults(2);
+    EXPECT_TRUE(reasons.front().starts_with("Failed to connect")) << reasons.front();
+    EXPECT_EQ(reasons.back(), "");
+    EXPECT_EQ(executor->FailureReason(), "");
+}
+
 TEST_F(ConnectionExecutor, AGameSwitchCancelsWhatWasAskedBefore) {
     FakeEngine engine;
     engine.AnswerWith("slow", {.text = "late", .delayMs = 200});
