@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "agenteditor/AgentEditorPage.h"
+#include "agenteditor/AgentNodes.h"
 #include "editor/DocumentPanel.h"
 #include "formats/AgentDocument.h"
 #include "window/MenuRow.h"
@@ -106,6 +107,7 @@ private:
     ShaderPanel* FindShaderEditor(int file); // null when the file has none
     void OpenShaderEditor(int file);
     wxString GetTabTitle(const NodeKey& key) const override;
+    bool IsRemoveScript(const NodeKey& key) const override { return key.kind == AgentNode::RemoveScript; }
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;

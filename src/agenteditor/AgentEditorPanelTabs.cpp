@@ -6,6 +6,7 @@
 #include "app/CreaturesText.h"
 #include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 bool AgentEditorPanel::CanOpenInTab(const NodeKey& key) {
     if (key.kind != AgentNode::File) return FindAgentScript(document, key) != nullptr;
@@ -18,8 +19,10 @@ void AgentEditorPanel::OpenInTab(const NodeKey& key) {
 }
 
 void AgentEditorPanel::OpenTab(const NodeKey& key) {
-    if (!CanOpenInTab(key) || tabs.BringToFront(key)) return;
+    if (!CanOpenInTab(key)) return;
     const std::string* script = FindAgentScript(document, key);
+    if (script) TurnToGameOf(frame, *this);
+    if (tabs.BringToFront(key)) return;
     if (!script && IsShaderPackName(document.files[static_cast<std::size_t>(key.item)].name))
         return OpenShaderEditor(key.item);
     if (!script) {
@@ -27,7 +30,6 @@ void AgentEditorPanel::OpenTab(const NodeKey& key) {
         tabs.Add(frame.NewPlainTextEditor(tabs, GetTabTitle(key), text), key);
         return;
     }
-    if (!IsC3Era(frame.GetGameVersion())) frame.SetGameVersion(GameVersion::C3);
     const wxString text = FormatScriptPreview(*script, frame.GetSyntax());
     tabs.Add(frame.OpenAgentScriptEditor(tabs, GetTabTitle(key), text), key);
 }

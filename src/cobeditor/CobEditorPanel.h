@@ -79,6 +79,7 @@ private:
     void OpenInTab(const NodeKey& key) override;
     void OpenTab(const NodeKey& key);
     wxString GetTabTitle(const NodeKey& key) const override { return CobScriptTitle(document, key); }
+    bool IsRemoveScript(const NodeKey& key) const override { return key.kind == CobNode::RemoveScript; }
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     CobDocument document;

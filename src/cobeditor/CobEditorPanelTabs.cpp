@@ -1,6 +1,7 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobNodes.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 void CobEditorPanel::OpenInTab(const NodeKey& key) {
     CallAfter([this, key] { OpenTab(key); });
@@ -8,9 +9,9 @@ void CobEditorPanel::OpenInTab(const NodeKey& key) {
 
 void CobEditorPanel::OpenTab(const NodeKey& key) {
     const std::string* script = FindCobScript(document, key);
-    if (!script || tabs.BringToFront(key)) return;
-    const GameVersion game = GetGameFor(frame.GetGameVersion());
-    if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
+    if (!script) return;
+    TurnToGameOf(frame, *this);
+    if (tabs.BringToFront(key)) return;
     const wxString text = LayOutCobScript(*script, key, frame.GetSyntax());
     tabs.Add(frame.OpenCobScriptEditor(tabs, GetTabTitle(key), text), key);
 }

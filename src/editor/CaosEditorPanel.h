@@ -21,6 +21,7 @@
 #include "editor/VariableHelp.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/RecoveryCopy.h"
+#include "search/ScriptTuple.h"
 #include "window/IDocument.h"
 
 class CAOSSyntax;
@@ -41,6 +42,11 @@ public:
         std::string header; // the folded block's first line, its white space collapsed
         int occurrence;     // earlier fold headers with the same text
         auto operator<=>(const FoldKey&) const = default;
+    };
+
+    struct EngineText {
+        std::string bytes;
+        GameVersion game;
     };
 
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
@@ -75,6 +81,7 @@ public:
     std::vector<DocumentFile> GetFiles() const override;
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
+    GameVersion GetGameFor(GameVersion current) const override { return origin.GetGameFor(current); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
     void Reload(bool ask) override;
@@ -85,10 +92,20 @@ public:
     void MarkModified() override { SetModified(true); }
     void KeepUnsavedWork() override { recoveryCopy.Keep(); }
 
+    void SetTitle(const wxString& newTitle); // also that of its window
+
     // Where the script came from and where it is saved.
+    const ScriptOrigin& GetOrigin() const { return origin; }
+    void SetOrigin(const ScriptOrigin& newOrigin) { origin = newOrigin; }
     ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
+    // The one script of the Scriptorium that the document stands for; without one, each number is -1.
+    const ScriptTuple& GetScript() const { return script; }
     void SetScriptClassifier(int family, int genus, int species, int event);
+    // That script as the running game last gave it.
+    const std::optional<EngineText>& GetEngineText() const { return engineText; }
     void SetEngineBaseline(const std::string& text, GameVersion version);
+    // Whether the text removes an agent, though no "rscr" line says so.
+    bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
     bool SaveToFile(const wxString& path, wxString& error);
     // The question before the document closes; false means that its window must stay open.
@@ -119,17 +136,8 @@ public:
     CAOSLexer lexer;
     IAppFrame* const frame;
 
-    wxString title;
-    ScriptOrigin origin; // whoever opens a document sets it
     bool plainTextMode = false;
     const int documentId;
-    int family = -1;
-    int genus = -1;
-    int species = -1;
-    int event = -1;
-    std::string fetchedText; // the script as last fetched from the running game
-    GameVersion fetchedGameVersion = GameVersion::None;
-    bool fetchedTextValid = false;
 
     NavigationViewState navigationState;
     wxTimer highlightTimer;
@@ -166,6 +174,7 @@ private:
 
     // Saving.
     bool SaveWhereItBelongs(bool mayAskForFile, wxString& error);
+    bool SaveToOrigin(wxString& error);
     wxString ChooseFileToSave(); // empty when the user cancels
     void ReportSaveFailure(const wxString& error);
     void LeaveOwner();
@@ -274,6 +283,10 @@ private:
     void OpenDirectiveWiki();
     const char* DirectiveLanguage(); // of the "*#" lines
 
+    wxString title;
+    ScriptOrigin origin; // whoever opens a document sets it
+    ScriptTuple script{-1, -1, -1, -1};
+    std::optional<EngineText> engineText;
     bool contextMenuOpen = false;
     wxString highlightedWord;
     int lastCaretPosition = -1;

@@ -28,24 +28,22 @@ std::vector<DocumentFile> CaosEditorPanel::GetFiles() const {
     return {{origin.path, origin.state}};
 }
 
-void CaosEditorPanel::SetScriptClassifier(int newFamily, int newGenus, int newSpecies, int newEvent) {
-    if (std::tie(family, genus, species, event) != std::tie(newFamily, newGenus, newSpecies, newEvent)) {
-        fetchedText.clear();
-        fetchedTextValid = false;
-    }
-    family = newFamily;
-    genus = newGenus;
-    species = newSpecies;
-    event = newEvent;
+void CaosEditorPanel::SetTitle(const wxString& newTitle) {
+    title = newTitle;
+    frame->SetDocumentTitle(this, title);
+}
+
+void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {
+    const ScriptTuple newScript{family, genus, species, event};
+    if (script != newScript) engineText.reset();
+    script = newScript;
     // A script that has no other home is that of the running game.
     if (origin.kind == ScriptOrigin::None || origin.kind == ScriptOrigin::RunningEngine)
         origin.kind = family >= 0 ? ScriptOrigin::RunningEngine : ScriptOrigin::None;
 }
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
-    fetchedText = text;
-    fetchedGameVersion = version;
-    fetchedTextValid = true;
+    engineText = {text, version};
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
@@ -53,7 +51,7 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     const FileState state = ReadFileState(path);
     wxString text;
     if (!ReadTextFile(path, text, error)) return false;
-    title = wxFileName(path).GetFullName();
+    SetTitle(wxFileName(path).GetFullName());
     origin = ScriptOrigin::InFile(path);
     origin.state = state;
     LoadText(text);
@@ -68,7 +66,7 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
     const wxString base =
         path.empty() ? Autosave::PathForUntitled(documentId) : Autosave::PathForDocument(path);
     std::vector<wxString> details = origin.ToDetails();
-    if (!details.empty()) details.push_back(wxString::Format("%d %d %d %d", family, genus, species, event));
+    if (!details.empty()) details.push_back(ClassifierText(script));
     return Autosave::Write(base, GetCodeText(*control), path, title, details) ? base : wxString();
 }
 
@@ -76,7 +74,7 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     const wxLogNull silent;
     std::vector<std::uint8_t> text;
     if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), text, error)) return false;
-    title = copy.title;
+    SetTitle(copy.title);
     origin = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                        : ScriptOrigin::InFile(copy.documentPath);
     if (!copy.documentPath.empty()) origin.state = StateKnownToCopy(copy);
@@ -112,13 +110,22 @@ void CaosEditorPanel::SaveAs() {
 
 bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
     if (origin.CanSave()) {
-        if (!origin.Save(*this, error)) return false;
+        if (!SaveToOrigin(error)) return false;
         SetModified(false);
         return true;
     }
     if (frame->IsScriptoriumBootstrapMode() && frame->SaveBootstrapScript(*this)) return !IsModified();
     const wxString path = mayAskForFile ? ChooseFileToSave() : wxString();
     return !path.empty() && SaveToFile(path, error);
+}
+
+bool CaosEditorPanel::SaveToOrigin(wxString& error) {
+    FinishTyping();
+    if (origin.kind == ScriptOrigin::BootstrapFolder) return frame->SaveScriptToScriptorium(*this, error);
+    ScriptOrigin target = origin;
+    if (!target.Save(*this, error)) return false;
+    origin = target;
+    return true;
 }
 
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
@@ -128,8 +135,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     LeaveOwner();
     origin = target;
     SetModified(false);
-    title = wxFileName(path).GetFullName();
-    frame->SetDocumentTitle(this, title);
+    SetTitle(wxFileName(path).GetFullName());
     if (frame->GetActiveCaosEditor() == this) ShowStatus();
     return true;
 }

@@ -25,8 +25,7 @@ CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
 
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {
     IAppFrame& frame = *editor.frame;
-    const ScriptTuple script{editor.family, editor.genus, editor.species, editor.event};
-    editor.ReplaceTextPreservingView(LayOut(frame, script, bytes));
+    editor.ReplaceTextPreservingView(LayOut(frame, editor.GetScript(), bytes));
     editor.SetModified(false);
     editor.SetEngineBaseline(bytes, frame.GetGameVersion());
 }

@@ -2,6 +2,8 @@
 
 #include <wx/string.h>
 
+#include "GameVersion.h"
+
 class CaosEditorPanel;
 
 // The agent or COB document that owns a text open in a tab. It finds its script by the tab.
@@ -13,4 +15,8 @@ public:
     virtual void TabModified(CaosEditorPanel& tab, bool modified) = 0;
     virtual void TabClosed(CaosEditorPanel& tab) = 0;
     virtual wxString OwnerPath() const = 0;
+    // The game that its scripts are for.
+    virtual GameVersion GetGameFor(GameVersion current) const { return current; }
+    // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.
+    virtual bool IsRemoveScript(const CaosEditorPanel&) const { return false; }
 };

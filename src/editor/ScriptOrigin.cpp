@@ -65,6 +65,15 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
     return origin;
 }
 
+GameVersion ScriptOrigin::GetGameFor(GameVersion current) const {
+    if (owner) return owner->GetGameFor(current);
+    return kind == Container ? GameForContainer(ContainerKindOfKey(scriptKey), current) : current;
+}
+
+bool ScriptOrigin::IsRemoveScript(const CaosEditorPanel& tab) const {
+    return owner ? owner->IsRemoveScript(tab) : kind == Container && IsRemoveScriptKey(scriptKey);
+}
+
 wxString ScriptOrigin::Describe() const {
     if (owner) return owner->OwnerPath();
     return kind == RunningEngine || kind == ScriptoriumFile ? wxString("scriptorium") : path;
@@ -75,12 +84,9 @@ bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
     switch (kind) {
     case Owner:
         return owner->StoreTab(editor, GetCodeText(*editor.control), error) ||
-               FailWith(editor.title + ": ", error);
+               FailWith(editor.GetCaption() + ": ", error);
     case Container:
         return SaveToContainer(editor, error) || FailWith("Failed to save to container: ", error);
-    case BootstrapFolder:
-        return editor.frame->SaveScriptToScriptorium(editor, error) ||
-               FailWith("Failed to save script back to bootstrap file: ", error);
     case File:
         return SaveToFile(editor, error) ||
                FailWith(wxString::Format("Failed to save file:\n%s\n\n", path), error);
@@ -90,7 +96,7 @@ bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
 }
 
 bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
-    if (!MayReplaceFile(editor.frame->GetFrameWindow(), editor.title, path, state)) return false;
+    if (!MayReplaceFile(editor.frame->GetFrameWindow(), editor.GetCaption(), path, state)) return false;
     const LogCollector log;
     if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*editor.control)), error))
         return Fail(error, error + log.messages);
@@ -103,7 +109,7 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
 bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
     wxString now, unreadable;
     if (ReadContainerScript(path, scriptKey, now, unreadable) && now != storedText &&
-        !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.title))
+        !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
     const LogCollector log;
     if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))

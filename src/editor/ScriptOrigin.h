@@ -5,6 +5,7 @@
 
 #include <wx/string.h>
 
+#include "GameVersion.h"
 #include "safety/FileState.h"
 
 class CaosEditorPanel;
@@ -26,11 +27,17 @@ struct ScriptOrigin {
     static ScriptOrigin InContainer(const wxString& path, const wxString& scriptKey, const wxString& text);
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
+    // The game that the document or container is for; the current one when it can be any.
+    GameVersion GetGameFor(GameVersion current) const;
+    // Whether the text of this tab removes an agent, as its document or container has it.
+    bool IsRemoveScript(const CaosEditorPanel& tab) const;
+
     // For the status line and for questions; empty when there is nothing to name.
     wxString Describe() const;
     // False when the user has to choose a file first.
     bool CanSave() const { return kind >= BootstrapFolder && kind != None; }
-    // Writes the editor's text. An empty error means that the user kept what somebody else has written.
+    // Writes the editor's text, that of a bootstrap script excepted. An empty error means that the user kept
+    // what somebody else has written.
     bool Save(CaosEditorPanel& editor, wxString& error);
     // Reads the text again, at once or when the game has answered.
     bool Reload(CaosEditorPanel& editor, wxString& error);

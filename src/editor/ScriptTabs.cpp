@@ -11,7 +11,7 @@
 
 ScriptTabs::~ScriptTabs() {
     for (const Tab& tab : tabs)
-        if (tab.editor) tab.editor->origin = {};
+        if (tab.editor) tab.editor->SetOrigin({});
 }
 
 CaosEditorPanel* ScriptTabs::Find(const NodeKey& key) const {
@@ -41,7 +41,7 @@ bool ScriptTabs::StoreUnsaved(const Store& store, wxString& error) const {
         if (!tab.editor || !tab.editor->IsModified()) continue;
         wxString reason;
         if (!store(tab.key, GetCodeText(*tab.editor->control), reason) && firstError.empty())
-            firstError = tab.editor->title + ": " + reason;
+            firstError = tab.editor->GetCaption() + ": " + reason;
     }
     if (firstError.empty()) return true;
     error = firstError;
@@ -101,16 +101,23 @@ void ScriptTabs::Renumber(const std::function<NodeKey(const NodeKey&)>& newKey) 
 }
 
 void ScriptTabs::UpdateTitles() {
-    for (const Tab& tab : tabs) {
-        if (!tab.editor) continue;
-        tab.editor->title = document.GetTabTitle(tab.key);
-        frame.SetDocumentTitle(tab.editor.get(), tab.editor->title);
-    }
+    for (const Tab& tab : tabs)
+        if (tab.editor) tab.editor->SetTitle(document.GetTabTitle(tab.key));
 }
 
 bool ScriptTabs::StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& error) {
-    const auto stored = std::ranges::find(tabs, &tab, [](const Tab& entry) { return entry.editor.get(); });
-    return stored == tabs.end() || document.StoreText(stored->key, text, error);
+    const NodeKey* key = KeyOf(tab);
+    return !key || document.StoreText(*key, text, error);
+}
+
+bool ScriptTabs::IsRemoveScript(const CaosEditorPanel& tab) const {
+    const NodeKey* key = KeyOf(tab);
+    return key && document.IsRemoveScript(*key);
+}
+
+const NodeKey* ScriptTabs::KeyOf(const CaosEditorPanel& tab) const {
+    const auto found = std::ranges::find(tabs, &tab, [](const Tab& entry) { return entry.editor.get(); });
+    return found == tabs.end() ? nullptr : &found->key;
 }
 
 void ScriptTabs::TabModified(CaosEditorPanel&, bool) {

@@ -22,6 +22,8 @@ public:
         virtual ~Document() = default;
         virtual wxString GetDocumentPath() const = 0;
         virtual wxString GetTabTitle(const NodeKey& key) const = 0;
+        virtual GameVersion GetGameFor(GameVersion current) const = 0;
+        virtual bool IsRemoveScript(const NodeKey& key) const = 0;
         // The user saved in a tab, or the document is about to be saved.
         virtual bool StoreText(const NodeKey& key, const wxString& text, wxString& error) = 0;
         virtual void TabEdited() = 0; // its text or its mark of unsaved changes is another one
@@ -63,12 +65,15 @@ public:
     void TabModified(CaosEditorPanel& tab, bool modified) override;
     void TabClosed(CaosEditorPanel& tab) override;
     wxString OwnerPath() const override { return document.GetDocumentPath(); }
+    GameVersion GetGameFor(GameVersion current) const override { return document.GetGameFor(current); }
+    bool IsRemoveScript(const CaosEditorPanel& tab) const override;
 
 private:
     struct Tab {
         wxWeakRef<CaosEditorPanel> editor;
         NodeKey key;
     };
+    const NodeKey* KeyOf(const CaosEditorPanel& tab) const; // null when it is none of these tabs
     std::vector<Tab> ChosenTabs(const Choice& isChosen) const;
     void Close(CaosEditorPanel* tab);
     void OnTextChanged(wxStyledTextEvent& event);

@@ -146,6 +146,21 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
 
 } // namespace
 
+GameVersion GameForContainer(ContainerKind kind, GameVersion current) {
+    if (kind == Cob1Container) return GameVersion::C1;
+    if (kind == Cob2Container) return GameVersion::C2;
+    return IsC3Era(current) ? current : GameVersion::C3;
+}
+
+ContainerKind ContainerKindOfKey(const wxString& key) {
+    if (key.StartsWith("cob1:")) return Cob1Container;
+    return key.StartsWith("cob2:") ? Cob2Container : PrayContainer;
+}
+
+bool IsRemoveScriptKey(const wxString& key) {
+    return key.EndsWith(":remove");
+}
+
 bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
     list.entries.clear();
     list.error.clear();

@@ -4,6 +4,8 @@
 
 #include <wx/string.h>
 
+#include "GameVersion.h"
+
 // The scripts inside agent and COB files, opened and saved one by one.
 
 struct ContainerScriptEntry {
@@ -13,6 +15,13 @@ struct ContainerScriptEntry {
 };
 
 enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };
+
+// The game that such a file is for. Agent files are for several, the current one among them.
+GameVersion GameForContainer(ContainerKind kind, GameVersion current);
+
+// What a script's key tells of it.
+ContainerKind ContainerKindOfKey(const wxString& key);
+bool IsRemoveScriptKey(const wxString& key);
 
 struct ContainerScriptList {
     ContainerKind kind = Cob1Container;

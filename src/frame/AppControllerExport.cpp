@@ -14,7 +14,7 @@ namespace {
 // Only a file's name has an extension: a title may hold dots of its own.
 wxString HtmlFileName(const CaosEditorPanel& editor) {
     const wxString path = editor.GetDocumentPath();
-    wxString name = path.empty() ? editor.title : wxFileName(path).GetName();
+    wxString name = path.empty() ? editor.GetCaption() : wxFileName(path).GetName();
     name.Replace("/", "-");
     return (name.empty() ? wxString("script") : name) + ".html";
 }

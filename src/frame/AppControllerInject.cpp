@@ -16,6 +16,7 @@
 #include "frame/ScriptInjector.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
+    TurnToGameOf(*owner, *owner->GetActiveCaosEditor());
     const GameVersion chosenGame = owner->GetGameVersion();
     if (CheckSyntax() == 2) {
         FocusEditor();
@@ -94,7 +96,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
     // The document may be closed while a question is open.
-    const wxString title = editor->title;
+    const wxString title = editor->GetCaption();
     const wxString text = GetCodeText(*editor->control);
     if (!PrepareToInject()) return;
 
@@ -128,7 +130,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
 void AppController::InjectScript() {
     const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
-    const wxString title = editor->title;
+    const wxString title = editor->GetCaption();
     const wxString text = GetCodeText(*editor->control);
     // As one line, the code of an event script would run at once instead of being installed.
     const std::string code = text.utf8_string();

@@ -8,6 +8,7 @@
 #include "platform/FileDialogs.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 void AppController::OpenFileByExtension(const wxString& path) {
     wxFileName file(path);
@@ -32,8 +33,7 @@ void AppController::OpenDocument(const DocumentType& type, const wxString& path)
         document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
     if (!document) return owner->ReportError(wxString::Format(type.openFailure, path, reason));
 
-    const GameVersion game = document->GetGameFor(owner->GetGameVersion());
-    if (game != owner->GetGameVersion()) owner->SetGameVersion(game);
+    TurnToGameOf(*owner, *document);
     RecordOpenedFile(path);
 }
 

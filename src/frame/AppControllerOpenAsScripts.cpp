@@ -20,12 +20,6 @@ constexpr char containerTypes[] =
     "|*.cob;*.rcb;*.agent;*.agents;*.oeagent;*.seamonkeys"
     "|All Files (*.*)|*.*";
 
-GameVersion GameOf(ContainerKind kind, GameVersion current) {
-    if (kind == Cob1Container) return GameVersion::C1;
-    if (kind == Cob2Container) return GameVersion::C2;
-    return IsC3Era(current) ? current : GameVersion::C3;
-}
-
 // Error texts say what is wrong. The toolkit's log would say it again, in a dialog.
 template <typename Read>
 bool Silently(Read read) {
@@ -62,7 +56,7 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
                      owner->GetFrameWindow());
         return;
     }
-    const GameVersion game = GameOf(list.kind, owner->GetGameVersion());
+    const GameVersion game = GameForContainer(list.kind, owner->GetGameVersion());
     if (game != owner->GetGameVersion() && !SwitchGameVersion(game)) return;
 
     const wxString fileName = wxFileName(path).GetFullName();
@@ -72,7 +66,7 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
             fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(), layout), -1, -1,
             -1, -1, true);
-        editor->origin = ScriptOrigin::InContainer(path, script.key, script.text);
+        editor->SetOrigin(ScriptOrigin::InContainer(path, script.key, script.text));
     }
     if (!scripts.empty()) RecordOpenedFile(path);
 }

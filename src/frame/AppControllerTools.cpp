@@ -38,7 +38,7 @@ int AppController::CheckSyntax() {
     std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
     if (errors.empty() && warnings.empty()) return 0;
 
-    const wxString title = editor->title;
+    const wxString title = editor->GetCaption();
     owner->AppendError(wxString::Format("Checking '%s'...", title));
     if (!errors.empty()) {
         owner->AppendError("Syntax errors:");
@@ -67,7 +67,7 @@ void AppController::RunSyntaxCheck() {
     const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
     if (CheckSyntax() == 0) {
-        owner->AppendError(wxString::Format("Checking '%s'...", editor->title));
+        owner->AppendError(wxString::Format("Checking '%s'...", editor->GetCaption()));
         owner->ReportError("No syntax errors found.");
     }
     FocusEditor();

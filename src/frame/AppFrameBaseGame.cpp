@@ -86,7 +86,8 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
 // Their documents stay, but no longer stand for scripts of the game that is shown.
 void AppFrameBase::ForgetLiveScripts() {
     for (CaosEditorPanel* editor : CaosEditors())
-        if (editor->origin.kind == ScriptOrigin::RunningEngine) editor->SetScriptClassifier(-1, -1, -1, -1);
+        if (editor->GetSourceKind() == ScriptOrigin::RunningEngine)
+            editor->SetScriptClassifier(-1, -1, -1, -1);
     shownEngine = GetEngine();
 }
 

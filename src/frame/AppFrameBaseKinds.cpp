@@ -14,7 +14,7 @@
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
     const auto make = [&](wxWindow* parent, int number) {
         auto* editor = new CaosEditorPanel(parent, this, syntax, number);
-        editor->title = title.empty() ? UntitledName(number) : title;
+        editor->SetTitle(title.empty() ? UntitledName(number) : title);
         return editor;
     };
     return static_cast<CaosEditorPanel*>(AddDocument(make, activate));
@@ -23,8 +23,8 @@ CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activat
 // The first number from the document's own that no title has: a recovered script keeps its name.
 wxString AppFrameBase::UntitledName(int number) {
     const auto isTaken = [this](const wxString& name) {
-        return std::ranges::any_of(CaosEditors(),
-                                   [&](const CaosEditorPanel* editor) { return editor->title == name; });
+        return std::ranges::any_of(
+            CaosEditors(), [&](const CaosEditorPanel* editor) { return editor->GetCaption() == name; });
     };
     wxString name;
     do
@@ -44,7 +44,7 @@ CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, cons
 CaosEditorPanel* AppFrameBase::OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,
                                                    const wxString& text) {
     CaosEditorPanel* editor = NewCaosScriptWithText(title, text, -1, -1, -1, -1, true);
-    editor->origin = ScriptOrigin::InDocument(owner);
+    editor->SetOrigin(ScriptOrigin::InDocument(owner));
     return editor;
 }
 
@@ -83,9 +83,8 @@ std::vector<CaosEditorPanel*> AppFrameBase::CaosEditors() {
 CaosEditorPanel* AppFrameBase::FindCaosEditorByClassifier(int family, int genus, int species, int event,
                                                           int sourceKind, bool activate) {
     for (CaosEditorPanel* editor : CaosEditors()) {
-        if (std::tie(editor->family, editor->genus, editor->species, editor->event) !=
-                std::tie(family, genus, species, event) ||
-            editor->origin.kind != sourceKind)
+        if (editor->GetScript() != ScriptTuple{family, genus, species, event} ||
+            editor->GetSourceKind() != sourceKind)
             continue;
         if (activate) ActivateCaosChild(editor);
         return editor;

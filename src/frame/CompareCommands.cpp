@@ -67,7 +67,7 @@ void CompareCommands::CompareWithFile() {
     CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
     if (!editor) return;
     // The document may be closed while the dialog is open.
-    const wxString text = GetCodeText(*editor->control), title = editor->title + " (current)";
+    const wxString text = GetCodeText(*editor->control), title = editor->GetCaption() + " (current)";
     const wxString path = ChooseScript(appFrame, "Select File to Compare Against");
     if (path.empty()) return;
     if (const auto fileText = ReadText(appFrame, path, "Compare With File"))
@@ -84,7 +84,7 @@ void CompareCommands::CompareWithSaved() {
                      appFrame.GetFrameWindow());
         return;
     }
-    const wxString title = editor->title + " (current)";
+    const wxString title = editor->GetCaption() + " (current)";
     const wxString text = GetCodeText(*editor->control);
     if (const auto saved = ReadText(appFrame, path, caption, "Could not open saved file: "))
         ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*saved), NameOf(path) + " (saved)");

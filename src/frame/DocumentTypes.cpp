@@ -12,6 +12,7 @@
 #include "safety/Autosave.h"
 #include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -25,9 +26,7 @@ IDocument* Make(wxWindow* parent, IAppFrame& frame, int number) {
 }
 
 void NewAgent(IAppFrame& frame) {
-    const AgentEditorPanel* editor = frame.NewAgentEditor("");
-    const GameVersion game = editor->GetGameFor(frame.GetGameVersion());
-    if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
+    TurnToGameOf(frame, *frame.NewAgentEditor(""));
 }
 
 void NewCob(IAppFrame& frame) {

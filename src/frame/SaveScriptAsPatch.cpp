@@ -21,9 +21,8 @@ ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxBusyCursor busy;
     const bool isConnected = frame.EnsureConnected(); // the window can turn to the game that answers
     std::optional<OpenedScript> opened;
-    if (editor.fetchedTextValid && editor.fetchedGameVersion == frame.GetGameVersion())
-        opened = {{editor.family, editor.genus, editor.species, editor.event},
-                  StoredScript(editor.fetchedText)};
+    if (const auto& fetched = editor.GetEngineText(); fetched && fetched->game == frame.GetGameVersion())
+        opened = {editor.GetScript(), StoredScript(fetched->bytes)};
     const auto read = [&](const ScriptTuple& script) -> std::optional<std::string> {
         if (!isConnected) return {};
         const auto reply =

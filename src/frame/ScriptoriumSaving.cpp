@@ -17,28 +17,25 @@
 
 namespace {
 
-ScriptTuple ScriptOf(const CaosEditorPanel& editor) {
-    return {editor.family, editor.genus, editor.species, editor.event};
-}
-
 // The editor, unless it has gone or shows another script by now.
 CaosEditorPanel* FindEditor(IAppFrame& frame, const CaosEditorPanel* wanted, const ScriptTuple& script) {
     for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
-        if (editor == wanted && ScriptOf(*editor) == script) return editor;
+        if (editor == wanted && editor->GetScript() == script) return editor;
     return nullptr;
 }
 
 // Why the Scriptorium cannot give this script anew; empty when it can.
 wxString RefusalToReload(const ScriptoriumPanel* panel, const CaosEditorPanel& editor) {
-    const wxString& file = editor.origin.path;
-    if (editor.origin.kind == ScriptOrigin::BootstrapFolder) {
-        if (!panel || editor.family < 0) return "Cannot reload: bootstrap script missing classifier.";
-        if (panel->GetOfflineScripts().FindBootstrapFile(ScriptOf(editor)) == file) return "";
+    const wxString& file = editor.GetOrigin().path;
+    if (editor.GetSourceKind() == ScriptOrigin::BootstrapFolder) {
+        if (!panel || editor.GetScript().family < 0)
+            return "Cannot reload: bootstrap script missing classifier.";
+        if (panel->GetOfflineScripts().FindBootstrapFile(editor.GetScript()) == file) return "";
         return "Cannot reload: the Scriptorium does not show this script in " + file + ".";
     }
     if (!panel) return "Cannot reload: scriptorium panel unavailable.";
     const OfflineScripts& store = panel->GetOfflineScripts();
-    if (editor.origin.kind == ScriptOrigin::RunningEngine)
+    if (editor.GetSourceKind() == ScriptOrigin::RunningEngine)
         return store.source == ScriptoriumSource::Engine
                    ? ""
                    : "Cannot reload: the Scriptorium is not showing the running game.";
@@ -57,17 +54,18 @@ bool HasChangedMeanwhile(const OfflineScripts& store, const ScriptTuple& script,
 } // namespace
 
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
+    const wxString beginning = "Failed to save script back to bootstrap file: ";
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
-    ScriptOrigin& origin = editor.origin;
+    const ScriptOrigin& origin = editor.GetOrigin();
     if (!panel || origin.kind != ScriptOrigin::BootstrapFolder)
-        return Fail(error, "The Scriptorium isn't available.");
-    const ScriptTuple script = ScriptOf(editor);
+        return Fail(error, beginning + "The Scriptorium isn't available.");
+    const ScriptTuple script = editor.GetScript();
     if (HasChangedMeanwhile(panel->GetOfflineScripts(), script, origin) &&
-        !ConfirmReplacing(frame.GetFrameWindow(), editor.title))
+        !ConfirmReplacing(frame.GetFrameWindow(), editor.GetCaption()))
         return false;
     if (!panel->SaveScriptToBootstrap(script, origin.path, GetCodeBytes(*editor.control), error))
-        return false;
-    origin = panel->OriginOf(script);
+        return Fail(error, beginning + error);
+    editor.SetOrigin(panel->OriginOf(script));
     frame.InvalidateScriptCaches();
     return true;
 }
@@ -88,10 +86,9 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
                      "Save Bootstrap Script", wxOK | wxICON_ERROR, frame.GetFrameWindow());
         return true;
     }
-    editor.origin = panel->OriginOf(script->script);
+    editor.SetOrigin(panel->OriginOf(script->script));
     editor.SetScriptClassifier(family, genus, species, event);
-    editor.title = frame.GetClassifierNames().ScriptTitle(script->script);
-    frame.SetDocumentTitle(&editor, editor.title);
+    editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
     editor.SetModified(false);
     frame.InvalidateScriptCaches();
     return true;
@@ -101,8 +98,8 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     error = RefusalToReload(panel, editor);
     if (!error.empty()) return false;
-    const ScriptTuple script = ScriptOf(editor);
-    const bool isInBootstrap = editor.origin.kind == ScriptOrigin::BootstrapFolder;
+    const ScriptTuple script = editor.GetScript();
+    const bool isInBootstrap = editor.GetSourceKind() == ScriptOrigin::BootstrapFolder;
     const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
                              const wxString& text, bool found, const std::string& engineBytes) {
         if (!found)
@@ -112,11 +109,11 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
         if (!open) return;
         if (GetCodeBytes(*open->control) != before)
             return frame.ReportError(wxString::Format(
-                "Kept your edits to '%s' because the script changed during reload.", open->title));
+                "Kept your edits to '%s' because the script changed during reload.", open->GetCaption()));
         if (!engineBytes.empty()) return ReloadFetchedScript(*open, engineBytes);
         open->ReplaceTextPreservingView(text);
         open->SetModified(false);
-        open->origin = panel->OriginOf(script);
+        open->SetOrigin(panel->OriginOf(script));
     };
     panel->FetchFormattedScriptAsync(script, receive);
     return true;

@@ -39,8 +39,8 @@ CaosEditorPanel* ScriptoriumPanel::FindOpenEditor(const ScriptTuple& script, boo
     const ScriptOrigin origin = OriginOf(script);
     for (int i = 0; i < appFrame->GetCaosEditorCount(); ++i) {
         CaosEditorPanel* editor = appFrame->GetCaosEditor(i);
-        if (!editor || editor->origin.kind != origin.kind || editor->origin.path != origin.path ||
-            ScriptTuple{editor->family, editor->genus, editor->species, editor->event} != script)
+        if (!editor || editor->GetSourceKind() != origin.kind || editor->GetOrigin().path != origin.path ||
+            editor->GetScript() != script)
             continue;
         if (activate) appFrame->ActivateCaosChild(editor);
         return editor;
@@ -61,7 +61,7 @@ void ScriptoriumPanel::FetchSelectedScript() {
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         appFrame->GetClassifierNames().ScriptTitle(script), OfflineText(script), script.family, script.genus,
         script.species, script.event, true);
-    if (editor) editor->origin = OriginOf(script);
+    if (editor) editor->SetOrigin(OriginOf(script));
 }
 
 void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {

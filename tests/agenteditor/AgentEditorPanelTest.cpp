@@ -130,8 +130,8 @@ TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
     CaosEditorPanel& last = OpenTab(editor, {AgentNode::RemoveScript, 2});
     CaosEditorPanel& catalogue = OpenTab(editor, {AgentNode::File, 0, 1});
     EXPECT_EQ(&OpenTab(editor, {AgentNode::InstallScript, 0, 1}), &second);
-    EXPECT_EQ(second.title, "pump.agent - Pump - Script 2");
-    EXPECT_EQ(catalogue.title, "pump.agent: pump.catalogue");
+    EXPECT_EQ(second.GetCaption(), "pump.agent - Pump - Script 2");
+    EXPECT_EQ(catalogue.GetCaption(), "pump.agent: pump.catalogue");
     EXPECT_EQ(editor.CountTabs(), 4);
 
     {
@@ -140,8 +140,8 @@ TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
         editor.RunCommand(AgentCommand::RemoveFile, NodeKey{AgentNode::File, 0, 0});
     }
     editor.RunCommand(AgentCommand::DuplicateAgent, NodeKey{AgentNode::Agent, 0});
-    EXPECT_EQ(third.title, "pump.agent - Pump - Script 2");
-    EXPECT_EQ(last.title, "pump.agent - Last - Remove Script");
+    EXPECT_EQ(third.GetCaption(), "pump.agent - Pump - Script 2");
+    EXPECT_EQ(last.GetCaption(), "pump.agent - Last - Remove Script");
 
     for (CaosEditorPanel* tab : {&second, &third, &last, &catalogue}) {
         tab->control->AppendText(wxString::Format("* %d", tab->documentId));

@@ -72,6 +72,8 @@ public:
 
     wxString GetDocumentPath() const override { return ""; }
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
+    GameVersion GetGameFor(GameVersion current) const override { return current; }
+    bool IsRemoveScript(const NodeKey&) const override { return false; }
     bool StoreText(const NodeKey&, const wxString&, wxString&) override { return true; }
     void TabEdited() override {}
     void TabClosed() override {}
@@ -103,7 +105,7 @@ struct AgenteditorAgentPages : testing::Test {
 
     CaosEditorPanel& OpenTab(const NodeKey& key, const char* text) {
         auto* tab = new CaosEditorPanel(window, &editor.frame, editor.syntax, 1);
-        tab->title = "tab";
+        tab->SetTitle("tab");
         tab->control->AppendText(text);
         editor.tabs.Add(tab, key);
         editor.changes = 0;

@@ -84,7 +84,7 @@ TEST_F(CobeditorCobEditorPanel, EachTabKeepsItsScriptWhileOthersGo) {
     CaosEditorPanel& second = OpenTab(editor, {CobNode::EventScript, 0, 1});
     CaosEditorPanel& last = OpenTab(editor, {CobNode::RemoveScript, 2});
     EXPECT_EQ(&OpenTab(editor, {CobNode::EventScript, 0, 1}), &second);
-    EXPECT_EQ(second.title, "Pump - Event Script 2");
+    EXPECT_EQ(second.GetCaption(), "Pump - Event Script 2");
     Modify(first);
     {
         ModalAnswers answers{wxID_CANCEL, wxID_NO};
@@ -93,8 +93,8 @@ TEST_F(CobeditorCobEditorPanel, EachTabKeepsItsScriptWhileOthersGo) {
         editor.RunCommand(CobCommand::RemoveEventScript, NodeKey{CobNode::EventScript, 0, 0});
     }
     editor.RunCommand(CobCommand::RemoveAgent, NodeKey{CobNode::Agent, 1});
-    EXPECT_EQ(second.title, "Pump - Event Script 1");
-    EXPECT_EQ(last.title, "Last - Remove Script");
+    EXPECT_EQ(second.GetCaption(), "Pump - Event Script 1");
+    EXPECT_EQ(last.GetCaption(), "Last - Remove Script");
     const std::string inFile = Script(editor, {CobNode::EventScript, 0, 0});
     for (const char* text : {"inst\nsetv var1 7\nendm", "scrp 2 1 2 2\nsetv var0 2\nendm"}) {
         SetCodeText(*second.control, text);

@@ -42,6 +42,8 @@ public:
 
     wxString GetDocumentPath() const override { return path; }
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
+    GameVersion GetGameFor(GameVersion current) const override { return current; }
+    bool IsRemoveScript(const NodeKey&) const override { return false; }
     bool StoreText(const NodeKey&, const wxString&, wxString&) override { return true; }
     void TabEdited() override {}
     void TabClosed() override {}

@@ -173,7 +173,7 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
 }
 
 TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
-    editor->title = "Toy";
+    editor->SetTitle("Toy");
     EXPECT_TRUE(editor->SaveDocument()); // nothing to ask
     control->AppendText("stop");
 
@@ -185,11 +185,11 @@ TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
     wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
                   FileDialogAnswer(folder.Path("toy")));
     EXPECT_EQ(folder.Read("toy.cos"), "stop");
-    EXPECT_EQ(editor->title, "toy.cos");
+    EXPECT_EQ(editor->GetCaption(), "toy.cos");
 }
 
 TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
-    editor->origin = ScriptOrigin::InDocument(owner);
+    editor->SetOrigin(ScriptOrigin::InDocument(owner));
     EXPECT_EQ(editor->GetReloadSource(), "");
     EXPECT_TRUE(editor->GetFiles().empty());
     control->AppendText("stop");
@@ -213,13 +213,13 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
 TEST_F(EditorCaosEditorPanel, SavesIntoTheAgentOrCobFileThatHoldsTheScript) {
     const std::string cob = "cob2agnt" + std::string("\x20\0\0\0", 4) + std::string(26, '\0');
     const wxString path = folder.Write("toy.cob", cob + std::string(6, '\0'));
-    editor->origin = ScriptOrigin::InContainer(path, "cob2:1:install", "");
+    editor->SetOrigin(ScriptOrigin::InContainer(path, "cob2:1:install", ""));
     control->AppendText("inst\nstop");
     wxTEST_DIALOG(EXPECT_FALSE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES),
                   wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_TRUE(editor->IsModified());
 
-    editor->origin.scriptKey = "cob2:0:install";
+    editor->SetOrigin(ScriptOrigin::InContainer(path, "cob2:0:install", ""));
     wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
     EXPECT_FALSE(editor->IsModified());
     EXPECT_EQ(frame.watched, path);
@@ -231,7 +231,7 @@ TEST_F(EditorCaosEditorPanel, PlainTextLosesAllMarksAndKeepsItsLines) {
     const std::string text = "*# a\n*# b\nbogus\nwait 1\n  stop stop";
     editor->LoadText(text);
     editor->SetPlainTextMode(owner);
-    EXPECT_EQ(editor->origin.Describe(), owner.OwnerPath());
+    EXPECT_EQ(editor->GetOrigin().Describe(), owner.OwnerPath());
     EXPECT_TRUE(control->GetAllLinesVisible());
     EXPECT_TRUE(editor->diagnostics.empty());
     EXPECT_FALSE(control->IndicatorValueAt(findingSquiggle, control->PositionFromLine(2)));

@@ -11,7 +11,7 @@ public:
     FetchingFrame() { classifierNames = &names; }
     CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
                                            int species, int event, bool) override {
-        editor->title = title;
+        editor->SetTitle(title);
         editor->SetScriptClassifier(family, genus, species, event);
         editor->LoadText(text);
         return editor;
@@ -27,15 +27,15 @@ TEST_F(EditorFetchedScript, AFetchedScriptKeepsTheBytesOfTheEngine) {
     FetchingFrame fetching;
     fetching.editor = editor;
     ASSERT_EQ(OpenFetchedScript(fetching, {2, 15, 1000, 9}, "inst slow", true), editor);
-    EXPECT_EQ(editor->title, "2 15 1000 9 [Timer]");
+    EXPECT_EQ(editor->GetCaption(), "2 15 1000 9 [Timer]");
     EXPECT_EQ(Text(), "scrp 2 15 1000 9\n    inst\n    slow\nendm");
-    EXPECT_EQ(editor->fetchedText, "inst slow");
-    EXPECT_TRUE(editor->fetchedTextValid);
-    EXPECT_EQ(editor->origin.kind, ScriptOrigin::RunningEngine);
+    ASSERT_TRUE(editor->GetEngineText());
+    EXPECT_EQ(editor->GetEngineText()->bytes, "inst slow");
+    EXPECT_EQ(editor->GetOrigin().kind, ScriptOrigin::RunningEngine);
 
     control->AppendText("\nstop");
     ReloadFetchedScript(*editor, "stop");
     EXPECT_EQ(Text(), "scrp 2 15 1000 9\n    stop\nendm");
-    EXPECT_EQ(editor->fetchedText, "stop");
+    EXPECT_EQ(editor->GetEngineText()->bytes, "stop");
     EXPECT_FALSE(editor->IsModified());
 }

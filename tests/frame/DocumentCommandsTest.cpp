@@ -49,7 +49,7 @@ TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
     for (const char* name : {"notes.txt", "script", "A.COS"}) {
         const CaosEditorPanel* editor = Open(folder.Write(name, "inst\r\n"));
         ASSERT_TRUE(editor) << name;
-        EXPECT_EQ(editor->title, name);
+        EXPECT_EQ(editor->GetCaption(), name);
         EXPECT_EQ(Text(), "inst\r\n");
     }
     for (const char* name : {"toy.cob", "b.agent"}) {
@@ -66,7 +66,7 @@ TEST_F(FrameDocumentCommands, FilesOpenByTheirKind) {
 
     const auto before = std::filesystem::current_path();
     std::filesystem::current_path(folder.path);
-    EXPECT_EQ(Open("./sub/../script")->title, "script");
+    EXPECT_EQ(Open("./sub/../script")->GetCaption(), "script");
     std::filesystem::current_path(before);
     EXPECT_EQ(frame->GetDocumentCount(), 3);
     EXPECT_EQ(RecentFiles(), "A.COS;script;notes.txt;");

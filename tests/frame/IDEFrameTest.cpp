@@ -159,7 +159,7 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     frame->SetGameVersion(GameVersion::C2);
     EXPECT_FALSE(frame->GetGameConnection().IsOpen());
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
-    EXPECT_EQ(live->family, -1);
+    EXPECT_EQ(live->GetScript().family, -1);
     EXPECT_EQ(Status(OriginField), "");
 
     // What a detection finds after the user has chosen a game does not count.

@@ -46,7 +46,7 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
 
     CaosEditorPanel* first = frame->NewCaosScript("", true);
     CaosEditorPanel* file = frame->NewCaosScriptWithText("toy.cos", "inst", 2, 13, 100, 9, true);
-    file->origin = ScriptOrigin::InFile("/home/ann/toy.cos");
+    file->SetOrigin(ScriptOrigin::InFile("/home/ann/toy.cos"));
     CaosEditorPanel* live = frame->NewCaosScriptWithText("toy", "inst", 2, 13, 100, 9, false);
     EXPECT_EQ(frame->GetActiveCaosEditor(), file);
     Modify(*first);
@@ -68,7 +68,7 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
     EXPECT_EQ(Status(OriginField), "/home/ann/toy.cos");
 
     frame->CloseCaosEditor(file);
-    EXPECT_EQ(frame->NewCaosScript("", true)->title, "Untitled 4");
+    EXPECT_EQ(frame->NewCaosScript("", true)->GetCaption(), "Untitled 4");
     EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
 }
 

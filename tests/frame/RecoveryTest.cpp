@@ -51,7 +51,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     }
     ASSERT_EQ(frame->GetDocumentCount(), 1);
     CaosEditorPanel* editor = frame->GetCaosEditor(0);
-    EXPECT_EQ(editor->title, "Untitled 2");
+    EXPECT_EQ(editor->GetCaption(), "Untitled 2");
     EXPECT_EQ(GetCodeText(*editor->control), L"outs \"\u6F22\"\n");
     EXPECT_TRUE(editor->IsModified());
     EXPECT_EQ(editor->GetDocumentPath(), "");
@@ -107,14 +107,14 @@ TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     const std::string agent = "cob2agnt" + std::string("\x29\0\0\0", 4) + std::string(26, '\0');
     const wxString path = folder.Write("toy.cob", agent + script + std::string(6, '\0'));
     CaosEditorPanel* editor = frame->NewCaosScript("toy.cob - Install Script", true);
-    editor->origin = ScriptOrigin::InContainer(path, "cob2:0:install", "inst,\nendm\\n");
+    editor->SetOrigin(ScriptOrigin::InContainer(path, "cob2:0:install", "inst,\nendm\\n"));
     Modify(*editor);
     editor->KeepUnsavedWork();
     frame->CloseCaosEditor(editor); // as if the program had ended
 
     ModalAnswers answers{wxID_YES};
     Autosave::RecoverDocuments(*frame);
-    const ScriptOrigin& origin = frame->GetActiveCaosEditor()->origin;
+    const ScriptOrigin& origin = frame->GetActiveCaosEditor()->GetOrigin();
     EXPECT_EQ(origin.kind, ScriptOrigin::Container);
     EXPECT_EQ(origin.path, path);
     EXPECT_EQ(origin.scriptKey, "cob2:0:install");

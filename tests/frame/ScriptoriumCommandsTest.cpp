@@ -55,7 +55,7 @@ TEST_F(FrameScriptorium, WorksWithoutAGameFromAFile) {
     EXPECT_EQ(Root(), "Scriptorium (offline: all.txt)");
 
     CaosEditorPanel* editor = Fetch({2, 15, 1000, 9});
-    EXPECT_EQ(editor->title, "2 15 1000 9 [Timer]");
+    EXPECT_EQ(editor->GetCaption(), "2 15 1000 9 [Timer]");
     folder.Write("all.txt", "scrp 2 15 1000 9\nslow\nendm");
     frame->RefreshConnection(); // reads the file again
     frame->GetScriptoriumPanel()->FetchFormattedScriptAsync(
@@ -119,5 +119,5 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     engine.reset();
     FakeEngine other({.gameName = "Creatures 3"});
     frame->RefreshConnection();
-    EXPECT_EQ(editor->family, -1);
+    EXPECT_EQ(editor->GetScript().family, -1);
 }

@@ -27,7 +27,7 @@ public:
     CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
                                            int species, int event, bool) override {
         auto* opened = new CaosEditorPanel(window, this, words, static_cast<int>(editors.size()));
-        opened->title = title;
+        opened->SetTitle(title);
         opened->SetScriptClassifier(family, genus, species, event);
         opened->LoadText(text);
         editors.push_back(opened);
@@ -35,7 +35,9 @@ public:
     }
     int GetCaosEditorCount() override { return static_cast<int>(editors.size()); }
     CaosEditorPanel* GetCaosEditor(int index) override { return editors[static_cast<std::size_t>(index)]; }
-    void ActivateCaosChild(CaosEditorPanel* chosen) override { activated = chosen->title.utf8_string(); }
+    void ActivateCaosChild(CaosEditorPanel* chosen) override {
+        activated = chosen->GetCaption().utf8_string();
+    }
     void AppendError(const wxString& text) override { errors += text.utf8_string() + "\n"; }
 
     GameConnection game;
@@ -167,7 +169,7 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
 
     panel->FetchSelectedScript();
     EXPECT_TRUE(WaitUntil([&] { return frame.editors.size() == 1; }));
-    EXPECT_EQ(frame.editors[0]->title, "2 15 1000 9 (Robot) [Timer]");
+    EXPECT_EQ(frame.editors[0]->GetCaption(), "2 15 1000 9 (Robot) [Timer]");
     EXPECT_EQ(LastText(), "scrp 2 15 1000 9\n    inst\n    stop\nendm");
     panel->FetchSelectedScript();
     EXPECT_EQ(frame.activated, "2 15 1000 9 (Robot) [Timer]");

@@ -218,7 +218,7 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
 
     Press(panel, "Open Result in Editor");
     ASSERT_TRUE(frame->GetActiveCaosEditor());
-    EXPECT_EQ(frame->GetActiveCaosEditor()->title, "2 3 4 9 (patched)");
-    EXPECT_EQ(frame->GetActiveCaosEditor()->family, -1);
+    EXPECT_EQ(frame->GetActiveCaosEditor()->GetCaption(), "2 3 4 9 (patched)");
+    EXPECT_EQ(frame->GetActiveCaosEditor()->GetScript().family, -1);
     EXPECT_TRUE(frame->GetActiveCaosEditor()->control->GetText().Contains("wait 2"));
 }

@@ -163,7 +163,7 @@ TEST_F(SearchWindows, AHitOpensItsScriptAtTheLine) {
         CaosEditorPanel* editor = frame->GetActiveCaosEditor();
         if (!editor) return std::string();
         wxStyledTextCtrl& code = *editor->control;
-        return ClassifierText({editor->family, editor->genus, editor->species, editor->event}) + ": " +
+        return ClassifierText(editor->GetScript()) + ": " +
                code.GetLine(code.GetCurrentLine()).Trim().Trim(false).utf8_string();
     };
     SearchFor("enum 3 1 7");
@@ -183,6 +183,6 @@ TEST_F(SearchWindows, AHitOpensItsScriptAtTheLine) {
         ASSERT_TRUE(Says("Found 1 matches across 1 scripts (cached)"));
         open(0);
         EXPECT_EQ(place(), "2 21 7 9: slow");
-        EXPECT_NE(frame->GetActiveCaosEditor()->origin.path.Find(name), wxNOT_FOUND);
+        EXPECT_NE(frame->GetActiveCaosEditor()->GetOrigin().path.Find(name), wxNOT_FOUND);
     }
 }
