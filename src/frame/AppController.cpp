@@ -11,6 +11,7 @@
 #include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/AppFrameBase.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CompareCommands.h"
 #include "frame/FadingToast.h"
@@ -40,8 +41,8 @@ int CurrentTheme() {
 
 } // namespace
 
-AppController::AppController(IAppFrame* owner)
-    : owner(owner), findReplace(std::make_unique<FindReplace>(*owner)),
+AppController::AppController(AppFrameBase* owner)
+    : owner(owner), game(owner->Game()), findReplace(std::make_unique<FindReplace>(*owner)),
       compare(std::make_unique<CompareCommands>(*this, *owner)),
       fileWatcher(std::make_unique<FileChangeWatcher>(*owner)),
       commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
@@ -86,6 +87,10 @@ void AppController::SetPopupAccelerators(wxWindow* popup, const std::vector<wxAc
     std::vector<wxAcceleratorEntry> entries{{wxACCEL_CTRL, 'W', wxID_CLOSE}};
     entries.insert(entries.end(), extra.begin(), extra.end());
     popup->SetAcceleratorTable(wxAcceleratorTable(static_cast<int>(entries.size()), entries.data()));
+}
+
+bool AppController::EnsureConnected(bool reportFailure) {
+    return game.EnsureConnected(reportFailure);
 }
 
 void AppController::FocusEditor() {

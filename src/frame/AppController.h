@@ -10,12 +10,13 @@
 #include <wx/weakref.h>
 
 #include "GameVersion.h"
-#include "connection/GameInstallation.h"
 
+class AppFrameBase;
 class CaosEditorPanel;
 class CommandLinePanel;
 class CompareCommands;
 class CommandLineWindows;
+class CurrentGame;
 class ScriptoriumCommands;
 class FadingToast;
 class FileChangeWatcher;
@@ -31,6 +32,7 @@ class ThemeColors;
 class WatchWindows;
 struct CommandContext;
 struct DocumentType;
+struct GameInstallation;
 class wxAcceleratorEntry;
 class wxEvtHandler;
 class wxFrame;
@@ -54,10 +56,10 @@ struct FocusedTextTarget {
     wxStyledTextCtrl* otherEditor = nullptr;
 };
 
-// The commands, tool windows and per-game state of one main window, which owns it.
+// The commands and tool windows of one main window, which owns it.
 class AppController {
 public:
-    explicit AppController(IAppFrame* owner);
+    explicit AppController(AppFrameBase* owner);
     ~AppController();
     AppController(const AppController&) = delete;
     AppController& operator=(const AppController&) = delete;
@@ -74,14 +76,11 @@ public:
     static void BuildToolBar(wxToolBar* toolBar, wxFrame* mainWindow, GameVersion version);
 
     // The game.
+    CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
-    bool EnsureConnected(bool reportFailure);
+    bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
     void UpdateTitleAndStatus();
-    void FollowConnection(); // turns the window to the game that its connection has found
     void RefreshConnection(bool hasJustAnswered = false);
-    void RefreshRunningEngines();
-    int EditionVersion() const { return editionVersion; }
-    int LegacyEngineVersion() const { return legacyEngineVersion; }
 
     // Documents.
     void OpenFileByExtension(const wxString& path);
@@ -131,8 +130,6 @@ private:
     void ExportAsHtml();
     void CloseDocument();
     bool SwitchGameVersion(GameVersion version); // false: the user wants to keep the game
-    void RefreshSyntax();
-    void SelectEngine(int index); // -1: the first that runs
 
     void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
@@ -158,14 +155,6 @@ private:
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
 
-    // The game's data and connection.
-    void LoadGameData(GameVersion version);
-    bool LoadSyntax(GameVersion version, const std::vector<wxString>& paths);
-    void LoadCatalogueNames(GameVersion version);
-    bool Connect();
-    void QueryEngineEdition();
-    // Says why the game gave no answer; nothing when the reason is empty.
-    void ReportReason(const std::string& reason);
     wxString ConnectedGameName();
 
     void SetZoomLevel(int level);
@@ -174,6 +163,7 @@ private:
     void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;
+    CurrentGame& game;
     const std::unique_ptr<FindReplace> findReplace;
     const std::unique_ptr<CompareCommands> compare;
     const std::unique_ptr<FileChangeWatcher> fileWatcher;
@@ -188,12 +178,8 @@ private:
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
-    std::set<wxString> damagedDictionaries; // that the user knows of
-    int legacyEngineVersion = 0;
-    int editionVersion = 0;
     // Shared with deferred work; false once the controller is being destroyed.
     std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
-    std::vector<GameInstallation> runningEngines;
     wxWindowRef lastActivePopup;
     FadingToast* toast = nullptr;
 };

@@ -11,14 +11,15 @@
 #include "frame/CommandLineWindows.h"
 #include "frame/CommandRules.h"
 #include "frame/CompareCommands.h"
+#include "frame/CurrentGame.h"
 #include "frame/DocumentTypes.h"
 #include "frame/FindReplace.h"
 #include "frame/GameDriver.h"
 #include "frame/PreferencesCommands.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/SaveScriptAsPatch.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
-#include "frame/SaveScriptAsPatch.h"
 #include "frame/SeveralDocuments.h"
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
@@ -34,7 +35,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         int id;
         std::function<void()> run;
     };
-    const auto game = [this](int id, GameVersion version) {
+    const auto turnTo = [this](int id, GameVersion version) {
         return Command{id, [this, version] { SwitchGameVersion(version); }};
     };
     const auto inject = [this](int id, bool install, bool events, bool remove) {
@@ -74,14 +75,14 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::FileExportHtml, [this] { ExportAsHtml(); }},
         {CommandId::FileClose, [this] { CloseDocument(); }},
         {CommandId::FileCloseAll, [this] { CloseDocuments(*owner); }},
-        game(CommandId::FileGameC1, GameVersion::C1),
-        game(CommandId::FileGameC2, GameVersion::C2),
-        game(CommandId::FileGameC3DS, GameVersion::C3),
-        game(CommandId::FileGameCV, GameVersion::CV),
-        game(CommandId::FileGameSM, GameVersion::SM),
-        {CommandId::FileRefreshSyntax, [this] { RefreshSyntax(); }},
-        {CommandId::FileConnectAuto, [this] { SelectEngine(-1); }},
-        {CommandId::FileConnectRescan, [this] { RefreshRunningEngines(); }},
+        turnTo(CommandId::FileGameC1, GameVersion::C1),
+        turnTo(CommandId::FileGameC2, GameVersion::C2),
+        turnTo(CommandId::FileGameC3DS, GameVersion::C3),
+        turnTo(CommandId::FileGameCV, GameVersion::CV),
+        turnTo(CommandId::FileGameSM, GameVersion::SM),
+        {CommandId::FileRefreshSyntax, [this] { game.RefreshSyntax(); }},
+        {CommandId::FileConnectAuto, [this] { game.SelectEngine(-1); }},
+        {CommandId::FileConnectRescan, [this] { game.RefreshRunningEngines(); }},
 
         edit(CommandId::EditCut),
         edit(CommandId::EditCopy),
@@ -176,7 +177,8 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         [this](wxCommandEvent& event) { OpenRecentFile(event.GetId() - CommandId::FirstRecentFile); },
         CommandId::FirstRecentFile, CommandId::LastRecentFile);
     handler.Bind(
-        wxEVT_MENU, [this](wxCommandEvent& event) { SelectEngine(event.GetId() - CommandId::FirstEngine); },
+        wxEVT_MENU,
+        [this](wxCommandEvent& event) { game.SelectEngine(event.GetId() - CommandId::FirstEngine); },
         CommandId::FirstEngine, CommandId::LastEngine);
     for (const int id : ChangingCommands())
         handler.Bind(wxEVT_UPDATE_UI, &AppController::OnUpdateCommand, this, id);
@@ -189,7 +191,7 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (!event.GetActive()) return;
         lastActivePopup = nullptr;
-        RefreshRunningEngines();
+        game.RefreshRunningEngines();
     });
     window.Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {
         event.Skip();

@@ -12,6 +12,7 @@
 #include "caos/CAOSFormatter.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/CurrentGame.h"
 #include "frame/InjectText.h"
 #include "frame/ScriptInjector.h"
 #include "window/CodeText.h"
@@ -116,7 +117,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)
         owner->ReportError(error);
-    ReportReason(injector.FailureReason());
+    game.ReportReason(injector.FailureReason());
     if (injector.errors.empty()) ShowToast(injector.Summary());
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
@@ -154,7 +155,7 @@ void AppController::InjectScript() {
         owner->ReportError(origin + "No script sections found.");
     } else if (!connection.Execute(line, reply, resultCode)) {
         owner->ReportError(origin + "Communication error with game engine.");
-        ReportReason(connection.FailureReason());
+        game.ReportReason(connection.FailureReason());
     } else if (resultCode != 0) {
         owner->ReportError(origin + wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply)));
     } else {

@@ -36,7 +36,7 @@ AppFrameBase::AppFrameBase(Preferences& preferences)
     : wxFrame(nullptr, wxID_ANY, ProductInfo::title,
               HasStoredPosition(preferences) ? preferences.windowPosition : wxDefaultPosition,
               wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
-      preferences(preferences) {}
+      preferences(preferences), game(*this, preferences.defaultGameVersion) {}
 
 AppFrameBase::~AppFrameBase() {
     controller.reset(); // before the game data that it works with
@@ -45,13 +45,12 @@ AppFrameBase::~AppFrameBase() {
 void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
-    gameVersion = preferences.defaultGameVersion;
-    SetMenuBar(AppController::BuildMenuBar(isMdiFrame, gameVersion));
+    SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
     InstallMenuShortcuts(*this);
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
-    controller->UpdateForGameVersion(gameVersion);
+    controller->UpdateForGameVersion(GetGameVersion());
 }
 
 void AppFrameBase::BuildStatusLine() {
@@ -173,10 +172,6 @@ bool AppFrameBase::SaveBootstrapScript(CaosEditorPanel& editor) {
 
 bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) {
     return ReloadFromScriptorium(*this, editor, error);
-}
-
-bool AppFrameBase::EnsureConnected() {
-    return controller->EnsureConnected(false);
 }
 
 void AppFrameBase::SetCaretStatus(int line, int column) {

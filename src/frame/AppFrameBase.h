@@ -1,21 +1,14 @@
 #pragma once
 
-#include <atomic>
 #include <functional>
 #include <memory>
-#include <thread>
 #include <vector>
 
 #include <wx/frame.h>
 
-#include "caos/CAOSReference.h"
-#include "caos/CAOSSyntax.h"
-#include "caos/ClassifierNames.h"
-#include "connection/AsyncGameExecutor.h"
-#include "connection/GameConnection.h"
+#include "frame/CurrentGame.h"
 #include "frame/ToolWindows.h"
 #include "panes/OutputPanel.h"
-#include "reference/ValueDecodeInfo.h"
 #include "window/IAppFrame.h"
 
 class AppController;
@@ -115,16 +108,23 @@ public:
     bool IsAgentInspectorShown() override { return IsToolShown(ToolWindow::AgentInspector); }
     void CreateWatchWindow(int family, int genus, int species, int uniqueId) override;
 
-    // The current game's data.
-    GameConnection& GetGameConnection() override { return connection; }
-    AsyncGameExecutor& GetAsyncExecutor() override { return executor; }
-    EngineRecord GetEngine() override;
-    void EndConnection() override;
-    CAOSSyntax& GetSyntax() override { return syntax; }
-    ClassifierNames& GetClassifierNames() override { return classifierNames; }
-    CAOSReference& GetReference() override { return reference; }
-    ValueDecodeInfo& GetDecodeInfo() override { return decodeInfo; }
-    wxFrame* GetFrameWindow() override { return this; }
+    // The current game.
+    CurrentGame& Game() { return game; }
+    GameVersion GetGameVersion() override { return game.GetVersion(); }
+    void SetGameVersion(GameVersion version) override { game.SetGameVersion(version); }
+    void OnGameVersionChanged(GameVersion version) override { game.OnGameVersionChanged(version); }
+    void StartGameDetection() override { game.StartDetection(); }
+    GameConnection& GetGameConnection() override { return game.connection; }
+    AsyncGameExecutor& GetAsyncExecutor() override { return game.executor; }
+    EngineRecord GetEngine() override { return game.GetEngine(); }
+    bool EnsureConnected() override { return game.EnsureConnected(false); }
+    void EndConnection() override { game.EndConnection(); }
+    CAOSSyntax& GetSyntax() override { return game.syntax; }
+    ClassifierNames& GetClassifierNames() override { return game.classifierNames; }
+    CAOSReference& GetReference() override { return game.reference; }
+    ValueDecodeInfo& GetDecodeInfo() override { return game.decodeInfo; }
+    bool HasExtendedDebugSupport() override { return game.HasExtendedDebugSupport(); }
+    bool IsOrvaneEdition() override { return game.IsOrvaneEdition(); }
 
     // The Scriptorium.
     void ScriptoriumFetchScript() override;
@@ -172,21 +172,15 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
-    bool EnsureConnected() override;
 
-    // Settings and game.
+    // Settings.
     void ApplyPreferences() override;
     void SetZoom(int step) override;
     void ApplyFonts() override;
-    bool HasExtendedDebugSupport() override;
-    bool IsOrvaneEdition() override;
-    GameVersion GetGameVersion() override { return gameVersion; }
-    void SetGameVersion(GameVersion version) override;
-    void OnGameVersionChanged(GameVersion version) override;
-    void StartGameDetection() override;
     void KeepForNextStart() override;
     void ApplyThemeToEditors() override;
     void ConvertIndentationInAllEditors() override;
+    wxFrame* GetFrameWindow() override { return this; }
 
 protected:
     explicit AppFrameBase(Preferences& preferences);
@@ -196,7 +190,7 @@ protected:
     // destructor calls the third before it destroys them.
     void BuildBars(bool isMdiFrame);
     void StartWork(wxWindow& area);
-    void StopGameDetection();
+    void StopGameDetection() { game.StopDetection(); }
 
     // Makes a document's window, then its panel in it; no window when there is no panel. A document that is
     // not activated stays behind the others.
@@ -246,10 +240,7 @@ protected:
     std::unique_ptr<AppController> controller;
 
 private:
-    struct Detection {
-        std::shared_ptr<std::atomic<bool>> finished;
-        std::jthread thread;
-    };
+    friend class CurrentGame; // it turns the panes and documents to the game
 
     // Gives the active editor the keyboard focus, now and once more when the events of a window change are
     // through.
@@ -274,23 +265,8 @@ private:
     void ClearOutput(ToolWindow tool);
     void ApplyThemeToFrame(const ThemeColors& colours);
 
-    void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
-    void ForgetLiveScripts();
-    void ClearAgentInspector();
-
-    GameConnection connection;
-    AsyncGameExecutor executor;
-    GameVersion gameVersion = GameVersion::C1;
-    EngineRecord shownEngine; // whose scripts the documents show
-    CAOSSyntax syntax;
-    CAOSReference reference;
-    ClassifierNames classifierNames;
-    ValueDecodeInfo decodeInfo;
-
+    CurrentGame game;
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
     int documentCounter = 0; // documents made so far; the number of the next one
-
-    bool detectionPending = false;
-    std::vector<Detection> detections;
 };

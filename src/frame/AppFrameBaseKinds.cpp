@@ -13,7 +13,7 @@
 
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
     const auto make = [&](wxWindow* parent, int number) {
-        auto* editor = new CaosEditorPanel(parent, this, syntax, number);
+        auto* editor = new CaosEditorPanel(parent, this, game.syntax, number);
         editor->SetTitle(title.empty() ? UntitledName(number) : title);
         return editor;
     };

@@ -9,6 +9,7 @@
 #include "app/Preferences.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
+#include "frame/CurrentGame.h"
 #include "platform/Appearance.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -62,7 +63,7 @@ void PreferencesCommands::ApplyShortcuts() {
     window->SetMenuBar(bar);
     AppController::UpdateRecentFilesMenu(bar, preferences.recentFiles);
     AppController::UpdateWindowMenu(bar, frame, frame.GetActiveDocumentIndex());
-    controller.RefreshRunningEngines();
+    controller.Game().RefreshRunningEngines();
     controller.CommandLine().UpdateOverlayAccelerators();
 }
 

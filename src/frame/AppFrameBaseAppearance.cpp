@@ -1,0 +1,60 @@
+#include "frame/AppFrameBase.h"
+
+#include <wx/stc/stc.h>
+
+#include "app/Preferences.h"
+#include "app/ThemeColors.h"
+#include "caos/CodeTheme.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
+#include "window/ToolPanel.h"
+
+void AppFrameBase::ApplyPreferences() {
+    const ThemeColors colours = MakeThemeColors(preferences);
+    for (int i = 0; i < GetDocumentCount(); ++i)
+        GetDocument(i)->ApplyPreferences(colours);
+    for (ToolPanel* panel : ToolPanels())
+        panel->ApplyTheme(colours);
+    controller->ApplyThemeToToolWindows(colours);
+    ApplyThemeToFrame(colours);
+    Refresh();
+}
+
+void AppFrameBase::ApplyThemeToFrame(const ThemeColors& colours) {
+    const wxColour background = ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
+    documentArea->SetBackgroundColour(background);
+    SetBackgroundColour(background);
+    SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    UpdateLayout();
+}
+
+void AppFrameBase::SetZoom(int step) {
+    for (CaosEditorPanel* editor : CaosEditors())
+        editor->control->SetZoom(step);
+    for (ToolPanel* panel : ToolPanels())
+        panel->SetFontSize(step);
+    controller->CommandLine().SetZoom(step);
+}
+
+void AppFrameBase::ApplyFonts() {
+    ApplyThemeToEditors();
+    for (ToolPanel* panel : ToolPanels())
+        panel->ApplyPreferences();
+    controller->CommandLine().ApplyPreferences();
+}
+
+void AppFrameBase::ApplyThemeToEditors() {
+    const ThemeColors colours = MakeThemeColors(preferences);
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (editor->plainTextMode) continue;
+        ApplyEditorTheme(editor->lexer, editor->control, &game.syntax, colours);
+        editor->control->Colourise(0, -1);
+        editor->RefreshAnalysis();
+    }
+}
+
+void AppFrameBase::ConvertIndentationInAllEditors() {
+    for (CaosEditorPanel* editor : CaosEditors())
+        if (!editor->plainTextMode) editor->ConvertIndentation();
+}

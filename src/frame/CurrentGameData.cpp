@@ -1,0 +1,143 @@
+#include <cstdlib>
+#include <filesystem>
+
+#include <wx/filename.h>
+#include <wx/msgdlg.h>
+
+#include "DataDirectoryManager.h"
+#include "app/ProductInfo.h"
+#include "caos/TickBehavior.h"
+#include "connection/EngineDiscovery.h"
+#include "connection/LegacyGameDirectory.h"
+#include "connection/MachineConfig.h"
+#include "connection/ScriptQueries.h"
+#include "frame/AppController.h"
+#include "frame/AppFrameBase.h"
+#include "frame/CurrentGame.h"
+#include "platform/FileLookup.h"
+#include "reference/CatalogueNames.h"
+
+namespace {
+
+// Where the game is installed; empty when nothing tells. The engine that runs may be that of another game,
+// whose language would be the wrong one.
+std::string MainDirectory(const GameConnection& connection, GameVersion version) {
+    if (!IsC3Era(version))
+        return ReadLegacyGameDirectory(version == GameVersion::C1 ? 1 : 2, "Main Directory");
+    std::string config = connection.MachineConfigFile();
+    if (config.empty()) config = SelectedMachineConfigPath();
+    if (config.empty()) config = MachineConfigPath(FindRunningEngineDirectory());
+    if (GameVersionFromGameName(IdentifyGameFromMachineConfig(config)) != version) return {};
+    return ResolveGameDirectory("Main Directory", config);
+}
+
+// A file of a game's folder; it need not exist.
+wxString GameFile(const std::string& folder, const wxString& name) {
+    const wxString path = wxString::FromUTF8(folder);
+    const wxString found = FindPathIgnoringCase(path, name);
+    return found.empty() ? wxFileName(path, name).GetFullPath() : found;
+}
+
+bool LoadEngineSyntax(CAOSSyntax& syntax, GameVersion version, const wxString& path) {
+    if (!syntax.Load(path) || !syntax.HasWords()) return false;
+    if (IsC3Era(version))
+        TickBehavior::Load(syntax, DataDirectoryManager::ResolveDataFile(version, "tick_behavior.txt"));
+    return true;
+}
+
+// Keeps the game's dictionary for when the game cannot be found.
+void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
+    for (const char* name : {"caos.syntax", "caos.oe"})
+        DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
+}
+
+} // namespace
+
+void CurrentGame::LoadGameData() {
+    const auto dataFile = [&](const wxString& name) {
+        return DataDirectoryManager::ResolveDataFile(version, name);
+    };
+    const std::string mainDirectory = MainDirectory(connection, version);
+    const std::vector<wxString> dictionaries{dataFile("caos.syntax"),
+                                             DataDirectoryManager::ShippedDataPath(GameFolderName(version)) +
+                                                 "/caos.syntax"};
+    if (IsC3Era(version)) {
+        // The engine's own dictionary knows best.
+        if (!mainDirectory.empty() && LoadSyntax({GameFile(mainDirectory, "caos.syntax")}))
+            SyncGameSyntaxFiles(version, mainDirectory);
+        else
+            LoadSyntax(dictionaries);
+        reference.MergeSyntax(syntax);
+    } else {
+        LoadSyntax(dictionaries);
+        reference.Load(dataFile("caos.reference"), syntax);
+    }
+
+    classifierNames = {};
+    classifierNames.gameVersion = version;
+    classifierNames.Load(dataFile("ClassifierNames.txt"));
+    if (!mainDirectory.empty()) classifierNames.Load(GameFile(mainDirectory, "ClassifierNames.txt"));
+
+    decodeInfo.Load(version, [&](const std::string& name) {
+        return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
+    });
+}
+
+// Takes the first dictionary that knows words.
+bool CurrentGame::LoadSyntax(const std::vector<wxString>& paths) {
+    for (const wxString& path : paths) {
+        if (LoadEngineSyntax(syntax, version, path)) return true;
+        if (wxFileExists(path) && damagedDictionaries.insert(path).second)
+            window.AppendError("Another dictionary is used, since this one is damaged: " + path);
+    }
+    syntax = {};
+    return false;
+}
+
+void CurrentGame::LoadCatalogueNames() {
+    // The connection may lead to a relative of the game, with names of its own.
+    if (!IsC3Era(version) || connection.GetGameVersion() != version) return;
+    std::vector<wxString> folders;
+    for (const std::string& folder : connection.CatalogueDirectories())
+        folders.push_back(wxString::FromUTF8(folder));
+    AddCatalogueNames(folders, classifierNames, decodeInfo);
+}
+
+void CurrentGame::RefreshSyntax() {
+    if (!IsC3Era(version)) return;
+    const auto warn = [&](const wxString& text) {
+        wxMessageBox(text, ProductInfo::title, wxOK | wxICON_WARNING, &window);
+    };
+    const std::string mainDirectory = MainDirectory(connection, version);
+    if (mainDirectory.empty()) return warn("Could not find the engine's Main Directory.");
+    const wxString path = GameFile(mainDirectory, "caos.syntax");
+    CAOSSyntax read;
+    if (!LoadEngineSyntax(read, version, path)) return warn("Failed to load syntax from:\n" + path);
+
+    syntax = std::move(read);
+    SyncGameSyntaxFiles(version, mainDirectory);
+    window.ApplyThemeToEditors();
+    reference.MergeSyntax(syntax);
+    window.ReloadReferenceWindow();
+    window.controller->UpdateTitleAndStatus();
+}
+
+void CurrentGame::QueryEngineEdition() {
+    legacyEngineVersion = editionVersion = 0;
+    if (!connection.IsOpen()) return;
+    const bool isC3Era = IsC3Era(connection.GetGameVersion());
+    std::string reply;
+    int resultCode = 0;
+    const char* question = isC3Era ? "outv eame \"engine_orvane_edition\"" : "dde: putv vrsn";
+    if (!connection.Execute(question, reply, resultCode) || resultCode != 0) return;
+    (isC3Era ? editionVersion : legacyEngineVersion) = std::atoi(StripPipeCharacters(reply).c_str());
+}
+
+bool CurrentGame::HasExtendedDebugSupport() const {
+    if (IsC3Era(version)) return editionVersion > 6;
+    return version == GameVersion::C2 && legacyEngineVersion > 43;
+}
+
+bool CurrentGame::IsOrvaneEdition() const {
+    return IsC3Era(version) && editionVersion > 0;
+}
