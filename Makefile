@@ -3,9 +3,10 @@ BUILD ?= build
 BUILD_TYPE ?= RelWithDebInfo
 JOBS ?= $(shell nproc)
 
-.PHONY: run test bench build packages
+.PHONY: run test bench build configure packages
 
-run: build
+run: configure
+	cmake --build $(BUILD) --parallel $(JOBS) --target dovodiro
 	$(BUILD)/bin/dovodiro
 
 test: build
@@ -14,9 +15,11 @@ test: build
 bench: build
 	tests/support/with-display $(BUILD)/bin/bench
 
-build: packages
-	@cmake -S . -B $(BUILD) -G Ninja -DCMAKE_BUILD_TYPE=$(BUILD_TYPE) > /dev/null
+build: configure
 	cmake --build $(BUILD) --parallel $(JOBS)
+
+configure: packages
+	@cmake -S . -B $(BUILD) -G Ninja -DCMAKE_BUILD_TYPE=$(BUILD_TYPE) > /dev/null
 
 packages:
 	@tools/install-packages

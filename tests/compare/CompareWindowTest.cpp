@@ -97,6 +97,7 @@ TEST_F(CompareWindow, ShowsOnlyTheUsersOwnChanges) {
     Choose(CommandId::ToolsCompareWithSaved);
     EXPECT_TRUE(Says("1 difference"));
 
+    preferences.watchFilesForChanges = false;
     std::filesystem::remove(folder.path / "toy.cos");
     ModalAnswers answers{wxID_OK};
     Choose(CommandId::ToolsCompareWithSaved);

@@ -6,7 +6,9 @@
 #include <wx/wx.h>
 
 #include "app/Preferences.h"
+#include "caos/CAOSReference.h"
 #include "editor/CaosEditorPanel.h"
+#include "reference/ValueDecodeInfo.h"
 #include "support/AppFrameStub.h"
 #include "support/MdiAreaStub.h"
 #include "support/SmallSyntax.h"
@@ -16,7 +18,11 @@
 // A main window with one script editor.
 class EditorFrameStub : public AppFrameStub {
 public:
-    EditorFrameStub() { syntax = &words; }
+    EditorFrameStub() {
+        syntax = &words;
+        reference = &pages; // the mouse pointer may rest on a word
+        decodeInfo = &tables;
+    }
     CaosEditorPanel* GetActiveCaosEditor() override { return editor; }
     wxFrame* GetFrameWindow() override { return window; }
     void WatchFile(const wxString& path) override { watched = path; }
@@ -35,6 +41,8 @@ public:
     }
 
     CAOSSyntax words = SmallSyntax();
+    CAOSReference pages;
+    ValueDecodeInfo tables;
     wxFrame* window = nullptr;
     CaosEditorPanel* editor = nullptr;
     wxString watched;

@@ -13,6 +13,7 @@
 #include "panes/OutputPanel.h"
 #include "support/FakeEngine.h"
 #include "support/FindWindow.h"
+#include "support/ModalAnswers.h"
 #include "support/Waiting.h"
 
 enum Layout { ChildWindows, Docked }; // as the settings number them
@@ -28,10 +29,12 @@ protected:
         SetCurrentPreferences(&preferences);
         Open();
     }
-    ~MainWindowTest() override {
+    ~MainWindowTest() override { SetCurrentPreferences(nullptr); }
+
+    // The window goes before the files and engines of a test: it would ask about them.
+    void TearDown() override {
         if (frame) frame->Destroy();
         Settle();
-        SetCurrentPreferences(nullptr);
     }
 
     void Open() {
@@ -76,6 +79,9 @@ protected:
     AppFrameBase* frame = nullptr;
 
 private:
+    // Cancels what the test itself does not answer, which would wait for ever.
+    ModalAnswers unexpected{};
+
     std::string PaneText(bool leadsToLines) {
         const auto* pane = Find<OutputPanel>(frame->GetChildren(), [&](const OutputPanel& panel) {
             return (panel.appFrame != nullptr) == leadsToLines;

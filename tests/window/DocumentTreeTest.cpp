@@ -24,8 +24,7 @@ std::vector<DocumentNode> Groups(int groups, int items) {
 struct WindowDocumentTree : testing::Test {
     WindowDocumentTree() {
         frame.Show();
-        tree->SetSize(frame.GetClientSize());
-        wxYield();
+        EXPECT_TRUE(WaitUntil([this] { return frame.IsActive() && tree->GetSize().y > 100; }));
         tree->Bind(wxEVT_TREE_SEL_CHANGED,
                    [this](wxTreeEvent& event) { shown = tree->GetKey(event.GetItem()); });
     }
