@@ -50,7 +50,7 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     std::vector<std::uint8_t> bytes;
     if (!SerializeAgentDocument(std::move(current), bytes, error)) return {};
     const wxString base =
-        filePath.empty() ? Autosave::PathForUntitledAgent(number) : Autosave::PathForAgent(filePath);
-    return Autosave::WriteBinary(base, bytes, filePath, GetFileName("Untitled Agent"), "Agent") ? base
-                                                                                                : wxString();
+        file.path.empty() ? Autosave::PathForUntitledAgent(number) : Autosave::PathForAgent(file.path);
+    return Autosave::WriteBinary(base, bytes, file.path, GetFileName("Untitled Agent"), "Agent") ? base
+                                                                                                 : wxString();
 }

@@ -5,7 +5,6 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/OrvaneFeatures.h"
 #include "agenteditor/PraySourcePage.h"
-#include "app/LogCollector.h"
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
@@ -58,17 +57,12 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
     const bool usesEdition = UsesOrvaneFeatures(current, frame.GetGameVersion(), frame.GetSyntax());
     const wxString target = usesEdition ? ForceOrvaneExtension(requested) : requested;
     if (!ConfirmReplaceOrvaneFile(this, requested, target) || !MayWriteTo(requested)) return false;
-    {
-        const LogCollector log;
-        if (!SaveAgentDocument(target, std::move(current), error)) {
-            error += log.messages;
-            return false;
-        }
-    }
+    const auto write = [&] { return SaveAgentDocument(target, std::move(current), error); };
+    if (!file.Write(frame, target, write, error)) return false;
     const bool removed =
         replacesOldFile && target != requested && wxFileExists(requested) && wxRemoveFile(requested);
     tabs.StoreUnsaved(error); // the file has these texts now
-    WasSaved(target);
+    WasSaved();
     if (target != requested) ReportSavedAsOrvane(this, requested, target, removed);
     return true;
 }
@@ -76,10 +70,10 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
 bool AgentEditorPanel::ChooseFileAndSave(bool isClosing) {
     const bool isSeaMonkeys = IsSeaMonkeysDocument(document);
     const wxString untitled = isSeaMonkeys ? "Untitled.seamonkeys" : "Untitled.agent";
-    const wxFileName file(filePath.empty() ? untitled : filePath);
+    const wxFileName proposal(file.path.empty() ? untitled : file.path);
     const wxString path =
         ChooseFileToSave(frame.GetFrameWindow(), {"Save Agent As", FileTypes(isSeaMonkeys, isClosing),
-                                                  file.GetPath(), file.GetFullName()});
+                                                  proposal.GetPath(), proposal.GetFullName()});
     wxString error;
     return !path.empty() && ReportSaved(SaveAs(path, error), error);
 }

@@ -59,7 +59,7 @@ void AgentEditorPanel::OpenShaderEditor(int file) {
 }
 
 wxString AgentEditorPanel::GetTabTitle(const NodeKey& key) const {
-    return AgentTabTitle(document, key, filePath);
+    return AgentTabTitle(document, key, file.path);
 }
 
 bool AgentEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxString& error) {

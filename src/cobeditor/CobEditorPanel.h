@@ -48,7 +48,7 @@ private:
     void RefreshPage() override;
 
     // For the pages.
-    wxString GetCobPath() const override { return filePath; }
+    wxString GetCobPath() const override { return file.path; }
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
     void RenewLabel(const NodeKey& key) override;

@@ -78,7 +78,7 @@ std::optional<NodeKey> CobEditorPanel::Remove(const NodeKey& key) {
 }
 
 void CobEditorPanel::ExportRemover(int agent) {
-    const wxString name = filePath.empty() ? wxString() : wxFileName(filePath).GetName() + "_remover.rcb";
+    const wxString name = file.path.empty() ? wxString() : wxFileName(file.path).GetName() + "_remover.rcb";
     const wxString path = ChooseFileToSave(
         this, {"Export Remover as RCB", "RCB Files (*.rcb)|*.rcb|COB Files (*.cob)|*.cob|All Files (*.*)|*.*",
                "", name});

@@ -1,7 +1,6 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 
-#include "app/LogCollector.h"
 #include "cobeditor/CobDocumentEdits.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "formats/CobReader.h"
@@ -50,35 +49,31 @@ wxString CobEditorPanel::WriteRecoveryCopy() {
     std::vector<std::uint8_t> bytes;
     if (!WriteCob(current, bytes, error)) return {};
     const wxString base =
-        filePath.empty() ? Autosave::PathForUntitledCob(number) : Autosave::PathForCob(filePath);
+        file.path.empty() ? Autosave::PathForUntitledCob(number) : Autosave::PathForCob(file.path);
     const char* kind = document.game == CobGame::Creatures1 ? "C1" : "C2";
-    return Autosave::WriteBinary(base, bytes, filePath, GetFileName("Untitled COB"), kind) ? base
-                                                                                           : wxString();
+    return Autosave::WriteBinary(base, bytes, file.path, GetFileName("Untitled COB"), kind) ? base
+                                                                                            : wxString();
 }
 
 bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
     CobDocument current;
     if (!CopyWithTabTexts(current, error) || !MayWriteTo(path)) return false;
-    {
-        const LogCollector log;
-        if (!SaveCob(path, current, error)) {
-            error += log.messages;
-            return false;
-        }
-    }
+    if (!file.Write(
+            frame, path, [&] { return SaveCob(path, current, error); }, error))
+        return false;
     document = std::move(current);
     fileScripts = CollectCobScripts(document);
-    WasSaved(path);
+    WasSaved();
     RefreshPage();
     return true;
 }
 
 bool CobEditorPanel::ChooseFileAndSave(bool isClosing) {
-    const wxFileName file(filePath.empty() && !isClosing ? wxString("Untitled.cob") : filePath);
+    const wxFileName proposal(file.path.empty() && !isClosing ? wxString("Untitled.cob") : file.path);
     const wxString path =
-        ChooseFileToSave(frame.GetFrameWindow(),
-                         {isClosing ? "Save COB" : "Save COB As",
-                          "COB Files (*.cob)|*.cob|All Files (*.*)|*.*", file.GetPath(), file.GetFullName()});
+        ChooseFileToSave(frame.GetFrameWindow(), {isClosing ? "Save COB" : "Save COB As",
+                                                  "COB Files (*.cob)|*.cob|All Files (*.*)|*.*",
+                                                  proposal.GetPath(), proposal.GetFullName()});
     wxString error;
     return !path.empty() && ReportSaved(SaveAs(path, error), error);
 }

@@ -9,7 +9,6 @@
 #include "safety/Autosave.h"
 #include "window/IAppFrame.h"
 #include "window/ReloadFromDisk.h"
-#include "window/ReplaceQuestion.h"
 
 DocumentPanel::DocumentPanel(wxWindow* parent, IAppFrame& frame, int number, const char* kind)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE),
@@ -22,8 +21,7 @@ bool DocumentPanel::LoadFile(const wxString& path, wxString& error) {
     const FileState state = ReadFileState(path);
     if (!ReadFile(path, error)) return false;
     tabs.CloseAll();
-    filePath = path;
-    fileState = state;
+    file = {path, state};
     SetChanged(false);
     RebuildTree();
     UnsavedWorkChanged();
@@ -32,26 +30,20 @@ bool DocumentPanel::LoadFile(const wxString& path, wxString& error) {
 
 bool DocumentPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!LoadFile(Autosave::ContentPath(copy.basePath), error)) return false;
-    filePath = copy.documentPath;
-    fileState.reset();
-    if (!filePath.empty()) fileState = StateKnownToCopy(copy);
+    file = {copy.documentPath, {}};
+    if (!file.path.empty()) file.state = StateKnownToCopy(copy);
     recovery.TakeOver(copy.basePath);
     MarkModified();
     return true;
 }
 
-std::vector<DocumentFile> DocumentPanel::GetFiles() const {
-    if (filePath.empty()) return {};
-    return {{filePath, fileState}};
-}
-
 wxString DocumentPanel::GetFileName(const wxString& otherwise) const {
-    return filePath.empty() ? otherwise : wxFileName(filePath).GetFullName();
+    return file.path.empty() ? otherwise : wxFileName(file.path).GetFullName();
 }
 
 void DocumentPanel::CameToFront() {
     frame.SetCaretStatus(0, 0);
-    frame.SetSecondaryStatus(filePath);
+    frame.SetSecondaryStatus(file.path);
     RefreshPage();
 }
 
@@ -74,8 +66,8 @@ void DocumentPanel::TabClosed() {
 }
 
 bool DocumentPanel::Save(wxString& error) {
-    if (filePath.empty()) return Fail(error, "No filename set");
-    return WriteFile(wxString(filePath), true, error); // the path can change
+    if (file.path.empty()) return Fail(error, "No filename set");
+    return WriteFile(wxString(file.path), true, error); // the path can change
 }
 
 bool DocumentPanel::SaveAs(const wxString& path, wxString& error) {
@@ -84,14 +76,11 @@ bool DocumentPanel::SaveAs(const wxString& path, wxString& error) {
 }
 
 bool DocumentPanel::MayWriteTo(const wxString& path) {
-    return path != filePath ||
-           MayReplaceFile(frame.GetFrameWindow(), wxFileName(path).GetFullName(), path, fileState);
+    return file.MayWrite(frame.GetFrameWindow(), wxFileName(path).GetFullName(), path);
 }
 
-void DocumentPanel::WasSaved(const wxString& path) {
-    frame.WatchFile(path);
-    filePath = path;
-    fileState = ReadFileState(path);
+void DocumentPanel::WasSaved() {
+    if (frame.GetDocument(frame.GetActiveDocumentIndex()) == this) frame.SetSecondaryStatus(file.path);
     recovery.Saved(); // the copy is older than the file now
     SetChanged(false);
     tabs.MarkSaved();
@@ -107,7 +96,7 @@ bool DocumentPanel::ReportSaved(bool saved, const wxString& error) {
 }
 
 void DocumentPanel::Save(bool mayAskForFile) {
-    if (filePath.empty()) {
+    if (file.path.empty()) {
         if (mayAskForFile) SaveAs();
         return;
     }
@@ -120,14 +109,14 @@ bool DocumentPanel::ConfirmClose() {
     const int answer = wxMessageBox(GetCloseQuestion(), "Unsaved Changes",
                                     wxYES_NO | wxCANCEL | wxICON_QUESTION, frame.GetFrameWindow());
     if (answer != wxYES) return answer == wxNO;
-    if (filePath.empty()) return ChooseFileAndSave(true);
+    if (file.path.empty()) return ChooseFileAndSave(true);
     wxString error;
     return ReportSaved(Save(error), error);
 }
 
 bool DocumentPanel::Reload(wxString& error) {
-    if (filePath.empty()) return Fail(error, "No filename to reload from");
-    return LoadFile(wxString(filePath), error);
+    if (file.path.empty()) return Fail(error, "No filename to reload from");
+    return LoadFile(wxString(file.path), error);
 }
 
 void DocumentPanel::Reload(bool ask) {

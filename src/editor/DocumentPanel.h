@@ -1,13 +1,11 @@
 #pragma once
 
-#include <optional>
-
 #include <wx/panel.h>
 
 #include "editor/ScriptTabs.h"
-#include "safety/FileState.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/OwnFile.h"
 
 // What the editors of agent and COB files do alike: the life of the file, of its recovery copy and of the
 // tabs that edit its texts.
@@ -22,8 +20,8 @@ public:
     wxWindow* GetPanel() override { return this; }
     bool LoadFile(const wxString& path, wxString& error) override;
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
-    wxString GetDocumentPath() const override { return filePath; }
-    std::vector<DocumentFile> GetFiles() const override;
+    wxString GetDocumentPath() const override { return file.path; }
+    std::vector<DocumentFile> GetFiles() const override { return file.List(); }
     int CountTabs() const override { return tabs.Count(); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(false); }
@@ -42,7 +40,7 @@ protected:
     // What each kind does in its own way.
     virtual void SetChanged(bool isChanged) = 0;                      // apart from its tabs
     virtual bool ReadFile(const wxString& path, wxString& error) = 0; // on failure the document stays
-    // Ends with WasSaved. `replacesOldFile`: the user did not choose the path.
+    // Through `file`, and ends with WasSaved. `replacesOldFile`: the user did not choose the path.
     virtual bool WriteFile(const wxString& path, bool replacesOldFile, wxString& error) = 0;
     virtual bool ChooseFileAndSave(bool isClosing) = 0;
     virtual wxString GetCloseQuestion() const = 0;
@@ -56,13 +54,12 @@ protected:
     wxString GetFileName(const wxString& otherwise) const; // `otherwise`: for a document without a file
     void UnsavedWorkChanged();
     bool MayWriteTo(const wxString& path); // asks when somebody else has changed the document's file
-    void WasSaved(const wxString& path);
+    void WasSaved();
     bool ReportSaved(bool saved, const wxString& error);
 
     IAppFrame& frame;
-    wxString filePath;
-    std::optional<FileState> fileState; // when it was last read or written
-    const int number;                   // names the recovery copy of an untitled document
+    OwnFile file;
+    const int number; // names the recovery copy of an untitled document
     ScriptTabs tabs;
 
 private:

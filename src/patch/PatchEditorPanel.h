@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,6 +11,7 @@
 #include "patch/PatchFile.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/OwnFile.h"
 
 class DiffView;
 class IAppFrame;
@@ -48,8 +48,8 @@ public:
     wxString GetDocumentTitle() const override { return title + (modified ? " *" : ""); }
     bool LoadFile(const wxString& path, wxString& error) override;
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
-    wxString GetDocumentPath() const override { return filePath; }
-    std::vector<DocumentFile> GetFiles() const override;
+    wxString GetDocumentPath() const override { return file.path; }
+    std::vector<DocumentFile> GetFiles() const override { return file.List(); }
     bool IsModified() const override { return modified; }
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(); }
@@ -91,6 +91,7 @@ private:
     void SetModified(bool isModified);
 
     // File.
+    void NameAfterFile();
     bool SaveTo(const wxString& path);
     bool ChooseFileAndSave();
     wxString ProposeFileName(const wxString& folder) const;
@@ -114,8 +115,7 @@ private:
     std::string patchText; // Windows-1252, as it is stored
     WorldPatch::PatchFile patch;
     std::vector<wxString> fieldProblems; // of fields whose text can't be stored
-    wxString filePath;
-    std::optional<FileState> fileState; // when it was last read or written
+    OwnFile file;
     wxString title = "Untitled Patch";
     bool modified = false;
     bool updatingControls = false; // their events mean no edit

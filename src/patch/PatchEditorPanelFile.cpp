@@ -6,7 +6,6 @@
 
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
-#include "app/LogCollector.h"
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "patch/PatchEditorPanel.h"
@@ -16,7 +15,6 @@
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/ReloadFromDisk.h"
-#include "window/ReplaceQuestion.h"
 
 using namespace WorldPatch;
 
@@ -32,32 +30,30 @@ bool PatchEditorPanel::LoadFile(const wxString& path, wxString& error) {
     const FileState state = ReadFileState(path);
     std::vector<std::uint8_t> bytes;
     if (!ReadFileBytes(path, bytes, error)) return false;
-    const wxFileName file(path);
-    filePath = path;
-    fileState = state;
-    title = file.GetFullName();
-    lastPatchFolder = file.GetPath();
+    file = {path, state};
+    NameAfterFile();
     LoadText({bytes.begin(), bytes.end()});
     if (ShowsTextPage()) LoadTextPage();
     SetModified(false);
     return true;
 }
 
-std::vector<DocumentFile> PatchEditorPanel::GetFiles() const {
-    if (filePath.empty()) return {};
-    return {{filePath, fileState}};
+void PatchEditorPanel::NameAfterFile() {
+    const wxFileName name(file.path);
+    title = name.GetFullName();
+    lastPatchFolder = name.GetPath();
 }
 
 // As UTF-8, so that it also holds what the user has typed but the games can't store.
 wxString PatchEditorPanel::WriteRecoveryCopy() {
     const wxString base =
-        filePath.empty() ? Autosave::PathForUntitledPatch(number) : Autosave::PathForPatch(filePath);
+        file.path.empty() ? Autosave::PathForUntitledPatch(number) : Autosave::PathForPatch(file.path);
     const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
     std::vector<wxString> fields;
     if (!fieldProblems.empty())
         for (const wxTextCtrl* field : {titleText, descriptionText, requiresText})
             fields.push_back(field->GetValue());
-    return Autosave::Write(base, text, filePath, title, fields) ? base : wxString();
+    return Autosave::Write(base, text, file.path, title, fields) ? base : wxString();
 }
 
 bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
@@ -65,8 +61,8 @@ bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     std::vector<std::uint8_t> bytes;
     if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) return false;
     const wxString text = DecodeUtf8Text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-    filePath = copy.documentPath;
-    if (!filePath.empty()) fileState = StateKnownToCopy(copy);
+    file.path = copy.documentPath;
+    if (!file.path.empty()) file.state = StateKnownToCopy(copy);
     title = copy.title;
     if (std::string stored; EncodeCreaturesText(text, stored)) {
         LoadText(stored);
@@ -95,13 +91,13 @@ bool PatchEditorPanel::ConfirmClose() {
     question.SetYesNoLabels("&Save", "&Don't Save");
     const int answer = question.ShowModal();
     if (answer != wxID_YES) return answer == wxID_NO;
-    if (filePath.empty()) return ChooseFileAndSave();
-    return CommitPage() && SaveTo(filePath);
+    if (file.path.empty()) return ChooseFileAndSave();
+    return CommitPage() && SaveTo(file.path);
 }
 
 void PatchEditorPanel::Save(bool mayAskForFile) {
-    if (!filePath.empty()) {
-        if (CommitPage()) SaveTo(filePath);
+    if (!file.path.empty()) {
+        if (CommitPage()) SaveTo(file.path);
     } else if (mayAskForFile) {
         ChooseFileAndSave();
     }
@@ -109,9 +105,9 @@ void PatchEditorPanel::Save(bool mayAskForFile) {
 
 bool PatchEditorPanel::ChooseFileAndSave() {
     if (!CommitPage()) return false;
-    const wxFileName file(filePath);
-    const wxString folder = filePath.empty() ? lastPatchFolder : file.GetPath();
-    const wxString name = filePath.empty() ? ProposeFileName(folder) : file.GetFullName();
+    const wxFileName current(file.path);
+    const wxString folder = file.path.empty() ? lastPatchFolder : current.GetPath();
+    const wxString name = file.path.empty() ? ProposeFileName(folder) : current.GetFullName();
     const wxString path =
         ChooseFileToSave(this, {"Save Patch As", "World Patches (*.patch)|*.patch", folder, name});
     return !path.empty() && SaveTo(path);
@@ -135,22 +131,12 @@ wxString PatchEditorPanel::ProposeFileName(const wxString& folder) const {
 bool PatchEditorPanel::SaveTo(const wxString& path) {
     if (!MaySaveAs(path)) return false;
     wxString error;
-    bool isWritten = false;
-    {
-        const LogCollector log;
-        isWritten = AtomicWriteFile(path, patchText, error);
-        error += log.messages;
-    }
-    if (!isWritten) {
+    if (!file.Write(
+            frame, path, [&] { return AtomicWriteFile(path, patchText, error); }, error)) {
         wxMessageBox("Couldn't save the patch: " + error, "Patch Editor", wxOK | wxICON_ERROR, this);
         return false;
     }
-    const wxFileName file(path);
-    title = file.GetFullName();
-    lastPatchFolder = file.GetPath();
-    fileState = ReadFileState(path);
-    frame.WatchFile(path);
-    filePath = path; // last: `path` can be this very text
+    NameAfterFile();
     SetModified(false);
     return true;
 }
@@ -162,18 +148,18 @@ bool PatchEditorPanel::MaySaveAs(const wxString& path) {
             reasons += "\n" + DecodeCreaturesText(problem);
         if (!AskToSaveAnyway(reasons)) return false;
     }
-    const wxFileName file(path);
-    if (IsWorldPatchesFolder(file.GetPath())) {
+    const wxFileName target(path);
+    if (IsWorldPatchesFolder(target.GetPath())) {
         const bool isChecked = check->gameState == PatchCheck::GameState::Checked;
-        const std::vector<std::string> messages =
-            PatchStatus::CheckOrder(file.GetFullName().utf8_string(), patch, ListPatchFolder(file.GetPath()),
-                                    isChecked ? check->scripts : PatchStatus::GameScripts());
+        const std::vector<std::string> messages = PatchStatus::CheckOrder(
+            target.GetFullName().utf8_string(), patch, ListPatchFolder(target.GetPath()),
+            isChecked ? check->scripts : PatchStatus::GameScripts());
         wxString reasons = "In this World Patches folder:\n";
         for (const std::string& message : messages)
             reasons += "\n- " + wxString::FromUTF8(message);
         if (!messages.empty() && !AskToSaveAnyway(reasons)) return false;
     }
-    return path != filePath || MayReplaceFile(this, title, path, fileState);
+    return file.MayWrite(this, title, path);
 }
 
 bool PatchEditorPanel::AskToSaveAnyway(const wxString& reasons) {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <span>
 #include <string>
 #include <thread>
@@ -12,6 +11,7 @@
 
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/OwnFile.h"
 
 class IAppFrame;
 struct ShaderBuildResult;
@@ -45,8 +45,8 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override { return documentPath; }
     bool HoldsPath(const wxString& path) const override;
-    std::vector<DocumentFile> GetFiles() const override;
-    wxString GetReloadSource() const override { return glslPath; }
+    std::vector<DocumentFile> GetFiles() const override { return glsl.List(); }
+    wxString GetReloadSource() const override { return glsl.path; }
     bool IsModified() const override;
     bool UsesFileMenu() const override { return false; }
     void Save(bool mayAskForFile) override;
@@ -88,9 +88,8 @@ private:
     wxStyledTextCtrl* sourceEditor = nullptr;
     wxStyledTextCtrl* diagnosticsView = nullptr;
     wxString title = "Untitled Shader";
-    wxString documentPath;              // what it was opened from
-    wxString glslPath;                  // where a save goes
-    std::optional<FileState> glslState; // the file there, as it was read or written last
+    wxString documentPath; // what it was opened from
+    OwnFile glsl;          // where a save goes
     RecoveryCopy recovery;
 
     std::vector<std::uint8_t> pack; // empty when the last build failed or there was none

@@ -6,7 +6,6 @@
 
 #include "app/Fail.h"
 #include "app/FileBytes.h"
-#include "app/LogCollector.h"
 #include "app/Utf8Text.h"
 #include "formats/ShaderPack.h"
 #include "platform/FileDialogs.h"
@@ -14,7 +13,6 @@
 #include "shader/ShaderPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
-#include "window/ReplaceQuestion.h"
 
 namespace {
 
@@ -53,11 +51,10 @@ bool ShaderPanel::OpenGlslFile(const wxString& path) {
         AppendMessage("Could not open " + path + ": " + error);
         return false;
     }
-    const bool isReload = path == glslPath;
+    const bool isReload = path == glsl.path;
     const int caret = sourceEditor->GetCurrentPos();
     const int firstLine = sourceEditor->GetFirstVisibleLine();
-    glslPath = path;
-    glslState = state;
+    glsl = {path, state};
     pack.clear();
     if (isReload) {
         LoadFileText(*sourceEditor, DecodeMarkedText(source));
@@ -87,8 +84,7 @@ bool ShaderPanel::LoadPack(std::span<const std::uint8_t> file, const wxString& n
                                 : "Not a valid shader pack: " + shader.error);
         return false;
     }
-    glslPath.clear();
-    glslState.reset();
+    glsl = {};
     pack.clear();
     documentPath = path;
     OpenSource(shader.glslSource, name);
@@ -113,7 +109,7 @@ void ShaderPanel::SourceChanged() {
 
 // Also a shader out of an agent document has no file of its own.
 wxString ShaderPanel::WriteRecoveryCopy() {
-    wxString path = glslPath.empty() ? documentPath : glslPath;
+    wxString path = glsl.path.empty() ? documentPath : glsl.path;
     if (!wxFileExists(path)) path.clear();
     const wxString base =
         path.empty() ? Autosave::PathForUntitledShader(number) : Autosave::PathForShader(path);
@@ -129,8 +125,7 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!copy.details.empty()) nameField->ChangeValue(copy.details.front());
     documentPath = copy.documentPath;
     if (!documentPath.empty() && !IsPackFile(documentPath)) {
-        glslPath = documentPath;
-        glslState = StateKnownToCopy(copy);
+        glsl = {documentPath, StateKnownToCopy(copy)};
     }
     MarkModified(); // which would drop the copy
     recovery.TakeOver(copy.basePath);
@@ -138,12 +133,7 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
 }
 
 bool ShaderPanel::HoldsPath(const wxString& path) const {
-    return !path.empty() && (path == documentPath || path == glslPath);
-}
-
-std::vector<DocumentFile> ShaderPanel::GetFiles() const {
-    if (glslPath.empty()) return {};
-    return {{glslPath, glslState}};
+    return !path.empty() && (path == documentPath || path == glsl.path);
 }
 
 bool ShaderPanel::IsModified() const {
@@ -155,11 +145,11 @@ void ShaderPanel::MarkModified() {
 }
 
 void ShaderPanel::Reload(bool) {
-    if (!glslPath.empty()) OpenGlslFile(glslPath);
+    if (!glsl.path.empty()) OpenGlslFile(glsl.path);
 }
 
 bool ShaderPanel::SaveGlsl() {
-    return glslPath.empty() ? SaveGlslAs() : ReportSave(glslPath);
+    return glsl.path.empty() ? SaveGlslAs() : ReportSave(glsl.path);
 }
 
 bool ShaderPanel::SaveGlslAs() {
@@ -178,26 +168,22 @@ bool ShaderPanel::ReportSave(const wxString& path) {
 }
 
 bool ShaderPanel::SaveGlslFile(const wxString& path, wxString& error) {
-    if (path == glslPath && !MayReplaceFile(this, title, path, glslState)) return false;
-    const LogCollector log;
-    if (!AtomicWriteFile(path, GetCodeBytes(*sourceEditor), error)) return Fail(error, error + log.messages);
-    glslPath = path;
-    glslState = ReadFileState(path);
-    title = wxFileName(path).GetFullName();
+    const auto write = [&] { return AtomicWriteFile(path, GetCodeBytes(*sourceEditor), error); };
+    if (!glsl.MayWrite(this, title, path) || !glsl.Write(frame, path, write, error)) return false;
+    title = wxFileName(glsl.path).GetFullName();
     frame.SetDocumentTitle(this, title);
     sourceEditor->SetSavePoint();
-    frame.WatchFile(path);
-    AppendMessage("Saved GLSL: " + path);
+    AppendMessage("Saved GLSL: " + glsl.path);
     return true;
 }
 
 void ShaderPanel::Save(bool mayAskForFile) {
-    if (glslPath.empty()) {
+    if (glsl.path.empty()) {
         if (mayAskForFile) SaveGlslAs();
         return;
     }
     wxString error;
-    if (!SaveGlslFile(glslPath, error) && !error.empty())
+    if (!SaveGlslFile(glsl.path, error) && !error.empty())
         wxMessageBox(title + ": " + error, "Save Failed", wxOK | wxICON_ERROR, this);
 }
 

@@ -218,6 +218,30 @@ TEST_F(FrameDocumentCommands, AFailedSaveLosesNothing) {
     EXPECT_EQ(folder.Read("a.cos"), "old text");
 }
 
+TEST_F(FrameDocumentCommands, ASecondSaveAsksNothing) {
+    const std::pair<int, const char*> kinds[] = {{CommandId::FileNew, "a.cos"},
+                                                 {CommandId::FileNewCob, "b.cob"},
+                                                 {CommandId::FileNewAgent, "c.agent"},
+                                                 {CommandId::FileNewShader, "d.glsl"},
+                                                 {0, "e.patch"}};
+    for (const auto& [newCommand, name] : kinds) {
+        SCOPED_TRACE(name);
+        const wxString path = folder.Path(name);
+        newCommand ? Choose(newCommand) : frame->OpenFile(folder.Write(name, ""));
+        IDocument* document = frame->GetDocument(frame->GetActiveDocumentIndex());
+        if (newCommand) wxTEST_DIALOG(document->SaveAs(), FileDialogAnswer(path));
+        if (document->UsesFileMenu() && newCommand) EXPECT_EQ(Status(OriginField), path);
+        const ModalAnswers nothing{};
+        for (int i = 0; i < 2; ++i) {
+            document->MarkModified();
+            document->Save(false);
+            EXPECT_FALSE(document->IsModified());
+        }
+        const FileState known = *document->GetFiles().front().state;
+        EXPECT_EQ(known, ReadFileState(path));
+    }
+}
+
 TEST_F(FrameDocumentCommands, ReloadingAsksBeforeItDropsChanges) {
     const wxString path = folder.Write("a.cos", "old");
     const CaosEditorPanel* editor = Open(path);
