@@ -88,8 +88,9 @@ bool ShaderBuild::RunStep(const Step& step) {
     std::string output;
     const int exitCode = RunProgram(step.tool.utf8_string(), step.arguments, folder.path.utf8_string(),
                                     output, stop, longestStep);
+    if (exitCode == 0) return true;
     result.diagnostics = DecodeUtf8Text(output.data(), output.size());
-    return exitCode == 0 || Fail(step.kind, step.message);
+    return Fail(step.kind, step.message);
 }
 
 bool ShaderBuild::FindMarkers() {
@@ -143,7 +144,6 @@ bool ShaderBuild::RunCompilers() {
 }
 
 bool ShaderBuild::Pack() {
-    result.diagnostics.clear();
     Bytes spv, msl, hl51, dxil, dxbc;
     if (!Read("shader.spv", spv, "SPIR-V output missing: ", Internal) ||
         !Read("shader.msl", msl, "MSL output missing: ", Internal) ||
