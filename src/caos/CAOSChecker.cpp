@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/DirectiveReader.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -129,6 +131,8 @@ std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
     cursor = 0;
     nestingDepth = 0;
     blocks.clear();
+    cutOffBlocks.clear();
+    areBlocksReported = false;
     section = Section::Install;
     seenInstallScript = false;
     seenRemoveScript = false;
@@ -192,6 +196,7 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
     const std::string word = ToLowerCopy(token.text);
     const CAOSFlowWord& flow = FindFlowWord(word);
 
+    if (IsScriptHeader(word)) CutOffBlocks(token);
     if (word == "scrp") BeginSection(token, Section::Event, nullptr);
     if (word == "iscr") BeginSection(token, Section::Install, &seenInstallScript);
     if (word == "rscr") BeginSection(token, Section::Remove, &seenRemoveScript);
@@ -206,6 +211,7 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
     }
 
     if (!flow.closes.empty() && CloseBlock(flow, token) && word == "endm") section = Section::None;
+    if (word == "endm") areBlocksReported = !blocks.empty();
     if (flow.opens) PushBlock(*flow.opens, token);
 
     switch (flow.follows) {
@@ -243,10 +249,15 @@ void CAOSChecker::SkipToNextStatement() {
     }
 }
 
+void CAOSChecker::CutOffBlocks(const CAOSToken& header) {
+    if (blocks.empty()) return;
+    if (!areBlocksReported)
+        AddDiagnostic(header, "'" + ToLowerCopy(header.text) + "' cannot be nested inside other blocks");
+    areBlocksReported = false;
+    cutOffBlocks = std::exchange(blocks, {});
+}
+
 void CAOSChecker::BeginSection(const CAOSToken& word, Section next, bool* seenBefore) {
-    if (!blocks.empty()) {
-        AddDiagnostic(word, "'" + ToLowerCopy(word.text) + "' cannot be nested inside other blocks");
-    }
     if (seenBefore) {
         const bool isLimited = gameVersion == GameVersion::C2 || IsC3Era(gameVersion);
         if (isLimited && *seenBefore) {
@@ -267,12 +278,19 @@ void CAOSChecker::PushBlock(CAOSBlockKind kind, const CAOSToken& opener) {
 
 bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token) {
     const std::string word(closer.word);
+    const auto closes = [&](const CAOSBlock& block) {
+        return std::ranges::find(closer.closes, block.kind) != closer.closes.end();
+    };
     if (blocks.empty()) {
+        if (!cutOffBlocks.empty() && closes(cutOffBlocks.back())) {
+            cutOffBlocks.pop_back();
+            return false;
+        }
         AddDiagnostic(token, "No matching '" + std::string(closer.opener) + "' for '" + word + "'");
         return false;
     }
     const CAOSBlock& block = blocks.back();
-    if (std::find(closer.closes.begin(), closer.closes.end(), block.kind) == closer.closes.end()) {
+    if (!closes(block)) {
         AddDiagnostic(token, "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +
                                  "' (line " + std::to_string(block.line) + "), got '" + word + "'");
         return false;

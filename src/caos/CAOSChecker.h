@@ -54,6 +54,8 @@ private:
     void ParseMultiWordCommand();
     void SkipToNextStatement();
 
+    // Ends the blocks that are open at the header of a script.
+    void CutOffBlocks(const CAOSToken& header);
     void BeginSection(const CAOSToken& word, Section next, bool* seenBefore);
     void PushBlock(CAOSBlockKind kind, const CAOSToken& opener);
     bool CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token);
@@ -102,7 +104,9 @@ private:
     std::vector<CAOSToken> tokens;
     std::size_t cursor = 0;
     int nestingDepth = 0;
-    std::vector<CAOSBlock> blocks; // innermost last
+    std::vector<CAOSBlock> blocks;       // innermost last
+    bool areBlocksReported = false;      // an "endm" has told of them
+    std::vector<CAOSBlock> cutOffBlocks; // what may still close them behind the script is no mistake
     Section section = Section::Install;
     bool seenInstallScript = false;
     bool seenRemoveScript = false;

@@ -3,6 +3,7 @@
 #include "app/AsciiText.h"
 #include "caos/CAOSChecker.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/StatementHeads.h"
 
 namespace {
 
@@ -134,7 +135,9 @@ bool CAOSChecker::ExpectWord() {
 }
 
 bool CAOSChecker::ExpectLabel() {
+    const int line = tokens[cursor - 1].line; // of the word that wants the label
     SkipTrivia();
+    if (!AtEnd() && !IsLabel(ToLowerCopy(tokens[cursor].text), tokens[cursor].line > line)) return false;
     return AcceptFourByteName() || Accept(CAOSTokenKind::Word);
 }
 

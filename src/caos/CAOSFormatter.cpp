@@ -75,7 +75,9 @@ private:
         } else if (line.starts_with('*')) {
             Write(layout.indentComments ? blocks.size() : 0, line);
         } else {
-            const BlockFamilyInfo first = CAOSSyntax::BlockFamily(line.substr(0, TokenEnd(line, 0)));
+            const std::string_view word = line.substr(0, TokenEnd(line, 0));
+            EndForgottenBlocks(ToLowerCopy(word));
+            const BlockFamilyInfo first = CAOSSyntax::BlockFamily(word);
             const bool standsOut = (first.role == BlockRole::Middle || first.role == BlockRole::Closer) &&
                                    IsInnermost(first.family);
             Write(blocks.size() - standsOut, line);
@@ -91,10 +93,18 @@ private:
 
     void OpenAndCloseBlocks(std::string_view code) {
         for (StatementHeads tokens(code); tokens.Next();) {
+            EndForgottenBlocks(tokens.Word());
             const BlockFamilyInfo word = CAOSSyntax::BlockFamily(tokens.Word());
             if (word.role == BlockRole::Opener) blocks.push_back(word.family);
             if (word.role == BlockRole::Closer && IsInnermost(word.family)) blocks.pop_back();
         }
+    }
+
+    // Neither the header nor the end of a script stands inside a block, whatever is not finished yet.
+    void EndForgottenBlocks(const std::string& word) {
+        if (IsScriptHeader(word)) blocks.clear();
+        const auto script = std::ranges::find(blocks, "scrp");
+        if (word == "endm" && script != blocks.end()) blocks.erase(script + 1, blocks.end());
     }
 
     bool IsInnermost(const std::string& family) const { return !blocks.empty() && blocks.back() == family; }

@@ -5,6 +5,7 @@
 
 #include "app/AsciiText.h"
 #include "caos/CAOSExpectation.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 #include "caos/WordLookup.h"
 
@@ -174,8 +175,8 @@ private:
                 if (TakeAndOr()) PushCondition(expected);
                 break;
             case CAOSExpectation::Bareword:
-                // Labels may be called like commands, but not like the words around a script.
-                if (lookup.Find(tokens[next].text).block.family == "scrp") return expected.clear();
+                if (!IsLabel(ToLowerCopy(tokens[next].text), tokens[next].beginsLine))
+                    return expected.clear();
                 ++next;
                 break;
             default:

@@ -20,7 +20,7 @@ std::vector<ScriptRange> FindScriptRanges(const std::string& text) {
             close(line.number + 1);
             continue;
         }
-        if (line.head == "scrp" || line.head == "iscr" || line.head == "rscr") close(line.number);
+        if (IsScriptHeader(line.head)) close(line.number);
         if (open) continue;
         std::size_t at = line.headEnd;
         open = {ReadScriptHeader(line.head, line.text, at).value_or(ScriptHeader()), line.number, 0};

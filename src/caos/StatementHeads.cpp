@@ -12,7 +12,21 @@ bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> word
     return std::ranges::find(words, word) != words.end();
 }
 
+bool BeginsLine(std::string_view text, std::size_t token) {
+    while (token > 0 && IsCaosSeparator(text[token - 1]) && !IsLineBreak(text[token - 1]))
+        --token;
+    return token == 0 || IsLineBreak(text[token - 1]);
+}
+
 } // namespace
+
+bool IsScriptHeader(std::string_view word) {
+    return IsOneOf(word, {"scrp", "iscr", "rscr"});
+}
+
+bool IsLabel(std::string_view word, bool beginsLine) {
+    return word != "endm" && !(beginsLine && IsScriptHeader(word));
+}
 
 bool StatementHeads::Next() {
     word.clear();
@@ -30,8 +44,7 @@ bool StatementHeads::Next() {
     const Demand demanded = std::exchange(demand, Demand::Nothing);
     if (!IsAsciiLetter(token[0]) || demanded == Demand::Name) return true;
     word = ToLowerCopy(token);
-    // Labels may be called like commands, but not like the words around a script.
-    if (demanded == Demand::Label && !IsOneOf(word, {"scrp", "iscr", "rscr", "endm"})) word.clear();
+    if (demanded == Demand::Label && IsLabel(word, BeginsLine(text, start))) word.clear();
     if (word.ends_with(':') || IsOneOf(word, {"hist", "pray"})) demand = Demand::Name;
     if (IsOneOf(word, {"subr", "gsub", "goto"})) demand = Demand::Label;
     return true;

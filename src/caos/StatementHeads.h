@@ -5,6 +5,14 @@
 #include <string_view>
 #include <vector>
 
+// Whether a statement with this first word, in lower case, is the header of a script. A script never stands
+// inside another: no block stays open before a header.
+bool IsScriptHeader(std::string_view word);
+
+// Whether a word behind "gsub", "goto" or "subr" is their label, and not the next statement. Labels may be
+// called like commands, but "endm" always ends a script, and in a line of its own a header begins one.
+bool IsLabel(std::string_view word, bool beginsLine);
+
 // Reads a CAOS text token by token and knows which of them may begin a statement. Literals, comments, labels
 // ("gsub loop") and words behind a prefix ("dde: scrp", "hist next") never do. It needs no dictionary, and so
 // cannot tell an argument from a command; the words around scripts and blocks are no arguments.

@@ -1,6 +1,7 @@
 #include "caos/VariableDescriptions.h"
 
 #include "app/AsciiText.h"
+#include "caos/StatementHeads.h"
 
 using VariableDescriptions::VarKind;
 using VariableDescriptions::VarMeta;
@@ -37,7 +38,7 @@ std::optional<ScriptHeader> TakeScript(std::string_view word, std::string_view& 
 
 bool ReadIndexedVariable(std::string_view firstWord, std::string_view rest, VarMeta& meta) {
     std::string word = ToLowerCopy(firstWord);
-    const bool namesScript = word == "scrp" || word == "rscr" || word == "iscr";
+    const bool namesScript = IsScriptHeader(word);
     if (namesScript) {
         meta.script = TakeScript(word, rest);
         if (!meta.script) return false;

@@ -5,6 +5,7 @@
 #include "app/AsciiText.h"
 #include "caos/CAOSStyle.h"
 #include "caos/CAOSSyntax.h"
+#include "caos/StatementHeads.h"
 
 namespace {
 
@@ -16,7 +17,10 @@ void AddParts(const std::vector<FlowToken>& tokens, int from, int step,
     int depth = 1;
     for (int i = from + step; i >= 0 && i < std::ssize(tokens); i += step) {
         const BlockFamilyInfo block = CAOSSyntax::BlockFamily(tokens[i].word);
-        if (block.family != family) continue;
+        if (block.family != family) {
+            if (IsScriptHeader(tokens[i].word)) return;
+            continue;
+        }
         const bool isPart = depth == 1 && (block.role == last || block.role == BlockRole::Middle);
         if (isPart) parts.emplace_back(tokens[i].start, tokens[i].end);
         if (block.role == BlockRole::Middle) continue;

@@ -14,6 +14,7 @@ int PassLine(std::string_view line, const CAOSSyntax& syntax, int& level) {
     int lowest = level;
     for (StatementHeads tokens(line); tokens.Next();) {
         const std::string& word = tokens.Word();
+        if (IsScriptHeader(word)) level = foldLevelBase;
         const bool isMiddle = syntax.IsBlockMiddle(word);
         if (isMiddle || syntax.IsBlockCloser(word)) level = std::max(foldLevelBase, level - 1);
         lowest = std::min(lowest, level);

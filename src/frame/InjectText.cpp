@@ -34,7 +34,7 @@ std::string_view CodeBehindHeader(std::string_view line) {
 
 bool HasScriptHeader(const std::string& text) {
     for (StatementHeads tokens(text); tokens.Next();)
-        if (tokens.Word() == "scrp" || tokens.Word() == "iscr" || tokens.Word() == "rscr") return true;
+        if (IsScriptHeader(tokens.Word())) return true;
     return false;
 }
 

@@ -88,6 +88,9 @@ TEST(CaosFormatter, Blocks) {
         {"scrp 1 2 3 4 econ ownr inst next endm", "scrp 1 2 3 4\n  econ ownr\n    inst\n  next\nendm"},
         {"loop reps 2 ever repe endi", "loop\n  reps 2\n    ever\n  repe\n  endi"},
         {"DOIF va00 eq 1 ELIF va00 eq 2 inst ENDI", "DOIF va00 eq 1\nELIF va00 eq 2\n  inst\nENDI"},
+        {"scrp 1 2 3 4 doif va00 eq 1 inst endm scrp 5 6 7 8 inst endm doif va00 eq 1 iscr inst",
+         "scrp 1 2 3 4\n  doif va00 eq 1\n    inst\nendm\nscrp 5 6 7 8\n  inst\nendm\ndoif va00 eq "
+         "1\niscr\ninst"},
         {"gsub loop inst subr reps inst retn inst", "gsub loop\ninst\nsubr reps\n  inst\nretn\ninst"},
         {"outs \"loop it\" anim [loop] inst", "outs \"loop it\"\nanim [loop]\ninst"},
     };

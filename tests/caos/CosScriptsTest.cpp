@@ -35,6 +35,8 @@ TEST(CaosCosScripts, CutsAFileIntoItsScripts) {
         {"inst dde: scrp 2 21 10 1\nDDE: SCRP 1 2 3 4 gsub loop",
          "i|inst dde: scrp 2 21 10 1\nDDE: SCRP 1 2 3 4 gsub loop|"},
         {"scrp 1 2 3 4 dde: scrp 5 6 7 8 endm", "e 1 2 3 4| dde: scrp 5 6 7 8|"},
+        {"scrp 1 2 3 4 gsub rscr subr rscr retn", "e 1 2 3 4| gsub rscr subr rscr retn|"},
+        {"scrp 1 2 3 4 gsub * not yet\nrscr outv 1", "e 1 2 3 4| gsub * not yet|r| outv 1|"},
         {"gsub endm outv 1", "i|gsub outv 1|"},
         {"outv 1\n* the end\nendm outv 5", "i|outv 1\n* the end\n outv 5|"},
         {R"(scrp 1 2 3 4 outs " endm \" endm " [endm] '\'' '*' endm* end)",

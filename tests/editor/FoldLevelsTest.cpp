@@ -27,6 +27,7 @@ TEST(EditorFoldLevels, FollowBlocksAndTheMetadataAtTheTop) {
         {"reps 2\rslow\rrepe", "+010"},
         {"doif va00 eq 1 stop endi\nstop", "00"},
         {"reps 2,slow,repe doif va00 eq 1\nstop", "+01"},
+        {"scrp 1 2 3 4\nreps 2\nendm\nscrp 1 2 3 4\nslow\nendm\nreps 2\nrscr\nslow", "+0+11+010+000"},
         {"outs \"reps\" * reps\nouts \"a reps b\"\nstop", "000"},
         {"reps 2\noutv hist next 1\ngsub loop\nrepe\nsubr reps\nretn", "+0110+00"},
         {"*# a\n*# b\n\n  *# c\n* text\n*# d\nreps 1\n*# e\n*# f\nrepe", "+010+00+0+0110"},
