@@ -120,13 +120,16 @@ private:
     bool failed = false;
 };
 
+// The engines' own files have less than one megabyte.
+constexpr std::size_t largestPayload = 64 << 20;
+
 bool Inflate(std::string_view compressed, std::string& payload) {
     z_stream stream = {};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(compressed.data()));
     stream.avail_in = static_cast<uInt>(compressed.size());
     if (inflateInit(&stream) != Z_OK) return false;
     int status = Z_OK;
-    while (status == Z_OK) {
+    while (status == Z_OK && payload.size() <= largestPayload) {
         char block[16384];
         stream.next_out = reinterpret_cast<Bytef*>(block);
         stream.avail_out = sizeof block;

@@ -163,6 +163,13 @@ TEST(CaosSyntaxArchive, RefusesDamagedFilesWithoutWords) {
     hugeList.Integer(0xFFFFFFFF);
     files["list without end"] = hugeList.File();
 
+    ArchiveWriter endless;
+    endless.Head({});
+    endless.Integer(1);
+    endless.Records(words);
+    endless.payload.append(65 << 20, '\0');
+    files["far too large"] = endless.File();
+
     for (const auto& [name, content] : files) {
         SCOPED_TRACE(name);
         CAOSSyntax syntax;
