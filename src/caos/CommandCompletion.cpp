@@ -1,6 +1,38 @@
 #include "caos/CommandCompletion.h"
 
+#include <wx/display.h>
+#include <wx/popupwin.h>
 #include <wx/stc/stc.h>
+
+#include "platform/PopupPlace.h"
+
+namespace {
+
+wxPopupWindow* FindOpenList(const wxStyledTextCtrl& control) {
+    for (wxWindow* child : control.GetChildren())
+        if (auto* popup = dynamic_cast<wxPopupWindow*>(child); popup && popup->IsShown()) return popup;
+    return nullptr;
+}
+
+// The control puts its list below the line even where no room is left. There it belongs above the line.
+void KeepListOnScreen(wxStyledTextCtrl& control, int wordStart) {
+    wxPopupWindow* list = FindOpenList(control);
+    if (!list) return;
+    const wxPoint word = control.ClientToScreen(control.PointFromPosition(wordStart));
+    const wxRect screen = wxDisplay(&control).GetClientArea();
+    const int below = word.y + control.TextHeight(control.LineFromPosition(wordStart));
+    const int above = word.y - list->GetSize().y;
+    if (below + list->GetSize().y > screen.GetBottom() && above >= screen.y)
+        MoveOpenPopup(*list, {list->GetScreenPosition().x, above});
+}
+
+// A ":" ends a word here, but not for the control, which leaves the one of the old word behind.
+void DropSecondColon(wxStyledTextCtrl& control) {
+    const int caret = control.GetCurrentPos();
+    if (control.GetCharAt(caret - 1) == ':' && control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
+}
+
+} // namespace
 
 CompletionCandidate GetCompletionWord(wxStyledTextCtrl* control, bool commandLineMode) {
     const int caret = control->GetCurrentPos();
@@ -19,6 +51,10 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
     control.AutoCompSetCancelAtStart(false);
     control.AutoCompSetDropRestOfWord(true);
     control.AutoCompSetMaxHeight(mostLines);
+    control.Bind(wxEVT_STC_AUTOCOMP_COMPLETED, [&control](wxStyledTextEvent& event) {
+        event.Skip();
+        DropSecondColon(control);
+    });
 }
 
 bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
@@ -31,13 +67,15 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     const int caret = control->GetCurrentPos();
     if (completions.size() == 1) {
         control->SetTargetStart(word.wordStart);
-        control->SetTargetEnd(caret);
+        control->SetTargetEnd(control->WordEndPosition(caret, true)); // as when it is chosen from the list
         control->GotoPos(word.wordStart + control->ReplaceTarget(completions.front()));
+        DropSecondColon(*control);
         return true;
     }
     wxString list;
     for (const wxString& completion : completions)
         list << (list.empty() ? "" : "\n") << completion;
     control->AutoCompShow(caret - word.wordStart, list);
+    KeepListOnScreen(*control, word.wordStart);
     return true;
 }

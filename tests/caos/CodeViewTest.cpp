@@ -175,6 +175,15 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
     control.AutoCompComplete();
     EXPECT_EQ(GetCodeText(control), "x seta");
 
+    // The rest of the word goes.
+    for (const auto& [text, completed] :
+         {std::pair("inst rand", "inst rand"), std::pair("new: simp", "new: simp")}) {
+        SetText(text);
+        control.GotoPos(3);
+        EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
+        EXPECT_EQ(GetCodeText(control), completed);
+        EXPECT_EQ(control.GetCurrentPos(), 4);
+    }
     EXPECT_FALSE(complete("setv"));
     control.SelectAll();
     EXPECT_FALSE(CompleteCaosCommand(&control, &syntax, {}, false));
