@@ -193,9 +193,11 @@ private:
     void OnCharAdded(wxStyledTextEvent& event);
     void OnKeyDown(wxKeyEvent& event);
     void OnTab(bool backwards);
+    void NoteTyping(const wxStyledTextEvent& change);
+    void ForgetTypedLine();
     void OnIndentTimer(wxTimerEvent& event);
     void AutoIndentLine();
-    bool ReindentClosedBlock(int line, const std::string& firstWord);
+    bool ReindentClosedBlock(int closingLine);
 
     // Marks. A text is that of the control, read once for all checks.
     void OnCheckTimer(wxTimerEvent& event);
@@ -302,6 +304,7 @@ private:
     wxTimer popupTimer;
     wxTimer checkTimer;
     wxTimer indentTimer;
-    int indentLine = -1;
+    int typedLine = -1;            // since the last pause
+    bool closingWordTyped = false; // which begins that line
     RecoveryCopy recoveryCopy;
 };

@@ -2,7 +2,6 @@
 
 #include <wx/stc/stc.h>
 
-#include "app/Preferences.h"
 #include "caos/CAOSStyle.h"
 #include "editor/IScriptOwner.h"
 #include "window/IAppFrame.h"
@@ -10,13 +9,6 @@
 namespace {
 
 constexpr int checkPause = 500; // milliseconds without a change
-constexpr int indentPause = 600;
-
-bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
-    const int line = control.LineFromPosition(change.GetPosition());
-    return change.GetPosition() <= control.GetLineIndentPosition(line) &&
-           change.GetText().find_first_not_of(" \t") == wxString::npos;
-}
 
 } // namespace
 
@@ -46,19 +38,13 @@ void CaosEditorPanel::ShowStatus() {
 
 void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     event.Skip();
-    const int change = event.GetModificationType();
     lastCaretPosition = -1;
     flowTokensValid = false;
     variableDescriptionsValid = false;
 
     checkTimer.StartOnce(checkPause);
     recoveryCopy.Changed();
-    if (change & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO) || ChangesIndentationOnly(*control, event)) {
-        indentTimer.Stop(); // the user's own choice stays
-    } else if (!plainTextMode && CurrentPreferences().autoIndentWhileTyping) {
-        indentLine = control->LineFromPosition(event.GetPosition());
-        indentTimer.StartOnce(indentPause);
-    }
+    NoteTyping(event);
 }
 
 void CaosEditorPanel::OnSavePoint(wxStyledTextEvent& event) {

@@ -29,6 +29,14 @@ void ShowLinesOutsideFolds(wxStyledTextCtrl& control) {
     }
 }
 
+// Opens from the outside in: the caret would leave for a hidden line that opens.
+void OpenFoldsAround(wxStyledTextCtrl& control, int line) {
+    const int fold = control.GetFoldParent(line);
+    if (fold < 0) return;
+    OpenFoldsAround(control, fold);
+    if (!control.GetFoldExpanded(fold)) control.FoldLine(fold, wxSTC_FOLDACTION_EXPAND);
+}
+
 } // namespace
 
 void CaosEditorPanel::UpdateFolding(const std::string& text) {
@@ -37,6 +45,8 @@ void CaosEditorPanel::UpdateFolding(const std::string& text) {
     for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
         control->SetFoldLevel(line++, level);
     ShowLinesOutsideFolds(*control);
+    // A new line below the first one of a closed fold shows without the rest of its block.
+    OpenFoldsAround(*control, control->GetCurrentLine());
 }
 
 void CaosEditorPanel::RemoveFolds() {

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr int indentPause = 600; // milliseconds without a change
+
 std::string TrimmedLine(wxStyledTextCtrl& control, int line) {
     return std::string(TrimAscii(GetCodeLine(control, line)));
 }
@@ -89,18 +91,90 @@ void SetIndentation(wxStyledTextCtrl& control, int line, int columns) {
     if (control.GetLineIndentation(line) != columns) control.SetLineIndentation(line, columns);
 }
 
+// Of the same script; -1 without one.
 int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::string& family) {
     int depth = 1;
     for (int line = closingLine - 1; line >= 0; --line) {
-        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(control, line));
-        if (block.family != family) continue;
+        const std::string word = LayoutWord(control, line);
+        const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
+        if (block.family != family) {
+            if (IsScriptHeader(word)) return -1;
+            continue;
+        }
         depth += (block.role == BlockRole::Closer) - (block.role == BlockRole::Opener);
         if (depth == 0) return line;
     }
     return -1;
 }
 
+bool ClosesBlock(std::string_view word) {
+    return CAOSSyntax::BlockFamily(word).role == BlockRole::Closer;
+}
+
+bool ChangesBlanksOnly(const wxStyledTextEvent& change) {
+    return change.GetText().find_first_not_of(" \t\r\n") == wxString::npos;
+}
+
+bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
+    const int line = control.LineFromPosition(change.GetPosition());
+    return change.GetPosition() <= control.GetLineIndentPosition(line) &&
+           change.GetText().find_first_not_of(" \t") == wxString::npos;
+}
+
+// Whether the change has written a part of the word that begins a line, or taken one away.
+bool ChangesFirstWord(wxStyledTextCtrl& control, int line, const wxStyledTextEvent& change) {
+    const int start = control.GetLineIndentPosition(line);
+    const int end = control.WordEndPosition(start, true);
+    const int from = change.GetPosition();
+    if (change.GetModificationType() & wxSTC_MOD_INSERTTEXT)
+        return from < end && from + change.GetLength() > start;
+    const auto wasBlank = [](wxUniChar c) { return wxString(" \t\r\n").Contains(c); };
+    const wxString removed = change.GetText();
+    if (removed.empty()) return false; // bytes that are no text
+    if (from == start) return !wasBlank(removed.Last());
+    return start < from && (from < end || (from == end && !wasBlank(removed[0])));
+}
+
+void ConvertLineStarts(wxStyledTextCtrl& control) {
+    const IndentationStyle style{control.GetTabWidth(), control.GetUseTabs()};
+    const UndoStep step(control);
+    for (int line = 0; line < control.GetLineCount(); ++line) {
+        const int start = control.PositionFromLine(line);
+        const int end = control.GetLineIndentPosition(line);
+        if (start == end || end == control.GetLineEndPosition(line)) continue;
+        const std::string old = GetCodeBytes(control, start, end);
+        const std::string indentation = ConvertIndentation(old, style);
+        if (indentation == old) continue;
+        control.SetTargetRange(start, end);
+        control.ReplaceTarget(indentation);
+    }
+}
+
 } // namespace
+
+// Line breaks and blanks are no typing in the line that they follow.
+void CaosEditorPanel::NoteTyping(const wxStyledTextEvent& change) {
+    if (plainTextMode || !CurrentPreferences().autoIndentWhileTyping) return;
+    const int line = control->LineFromPosition(change.GetPosition());
+    const bool isHistory = change.GetModificationType() & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO);
+    const bool isInTypedLine = line == typedLine;
+    if (isHistory || ChangesIndentationOnly(*control, change) ||
+        (!isInTypedLine && ChangesBlanksOnly(change))) {
+        ForgetTypedLine(); // the user's own choice stays
+        return;
+    }
+    typedLine = line;
+    const bool isClosingWordNew =
+        ClosesBlock(LayoutWord(*control, line)) && ChangesFirstWord(*control, line, change);
+    closingWordTyped = isClosingWordNew || (isInTypedLine && closingWordTyped);
+    indentTimer.StartOnce(indentPause);
+}
+
+void CaosEditorPanel::ForgetTypedLine() {
+    indentTimer.Stop();
+    typedLine = -1;
+    closingWordTyped = false;
+}
 
 void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     if (plainTextMode || event.GetKey() != '\n') return;
@@ -108,21 +182,25 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     if (newLine <= 0) return;
 
     const UndoStep step(*control);
-    const int typedLine = newLine - 1;
-    const std::string typedText = TrimmedLine(*control, typedLine);
-    const std::string word = LayoutWord(typedText);
+    const int lastLine = newLine - 1;
+    if (!control->GetFoldExpanded(lastLine)) control->FoldLine(lastLine, wxSTC_FOLDACTION_EXPAND);
+    const std::string lastText = TrimmedLine(*control, lastLine);
+    const std::string word = LayoutWord(lastText);
     const CAOSSyntax& syntax = frame->GetSyntax();
-    const int typedIndentation = control->GetLineIndentation(typedLine);
-    if (StandsOut(*control, syntax, typedLine, typedIndentation, word)) {
+    const int lastIndentation = control->GetLineIndentation(lastLine);
+    const bool endsBlock = closingWordTyped && typedLine == lastLine;
+    ForgetTypedLine();
+    if (!(endsBlock && ReindentClosedBlock(lastLine)) &&
+        StandsOut(*control, syntax, lastLine, lastIndentation, word)) {
         // A closing word that already stands out stays where it is.
-        const int above = LaidOutLineAbove(*control, typedLine);
-        if (above < 0 || control->GetLineIndentation(above) <= typedIndentation)
-            control->SetLineIndentation(typedLine, std::max(0, typedIndentation - control->GetIndent()));
+        const int above = LaidOutLineAbove(*control, lastLine);
+        if (above < 0 || control->GetLineIndentation(above) <= lastIndentation)
+            control->SetLineIndentation(lastLine, std::max(0, lastIndentation - control->GetIndent()));
     }
-    const int above = IsLooseComment(typedText) ? LaidOutLineAbove(*control, typedLine) : typedLine;
+    const int above = IsLooseComment(lastText) ? LaidOutLineAbove(*control, lastLine) : lastLine;
     int indentation = IndentationBelow(*control, syntax, above);
     // Text that moves down from within its indentation keeps its column.
-    if (typedText.empty()) indentation += control->GetLineIndentation(newLine);
+    if (lastText.empty()) indentation += control->GetLineIndentation(newLine);
     control->SetLineIndentation(newLine, indentation);
     control->GotoPos(control->GetLineIndentPosition(newLine));
 }
@@ -152,7 +230,7 @@ void CaosEditorPanel::OnTab(bool backwards) {
                              control->LineFromPosition(control->GetSelectionEnd());
     if (backwards || !isInOneLine) return IndentSelectedLines(backwards);
     control->ReplaceSelection(control->GetUseTabs() ? wxString('\t') : wxString(' ', control->GetTabWidth()));
-    indentTimer.Stop();
+    ForgetTypedLine();
 }
 
 void CaosEditorPanel::IndentSelectedLines(bool backwards) {
@@ -180,26 +258,26 @@ void CaosEditorPanel::FinishTyping() {
 }
 
 void CaosEditorPanel::AutoIndentLine() {
+    const int line = typedLine;
+    const bool endsBlock = closingWordTyped;
+    ForgetTypedLine();
     if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
-    if (plainTextMode || indentLine < 0 || indentLine >= control->GetLineCount() ||
-        !control->GetSelectionEmpty())
-        return;
-    const std::string text = TrimmedLine(*control, indentLine);
+    if (plainTextMode || line < 0 || line >= control->GetLineCount() || !control->GetSelectionEmpty()) return;
+    const std::string text = TrimmedLine(*control, line);
     if (text.empty() || IsLooseComment(text) || control->GetIndent() <= 0) return;
     const std::string word = LayoutWord(text);
-    if (ReindentClosedBlock(indentLine, word)) return;
+    if (ClosesBlock(word) && (!endsBlock || ReindentClosedBlock(line))) return;
 
     const CAOSSyntax& syntax = frame->GetSyntax();
-    int target = IndentationBelow(*control, syntax, LaidOutLineAbove(*control, indentLine));
-    if (StandsOut(*control, syntax, indentLine, target, word))
-        target = std::max(0, target - control->GetIndent());
-    if (control->GetLineIndentation(indentLine) != target)
-        Reindent(*control, [&] { control->SetLineIndentation(indentLine, target); });
+    int target = IndentationBelow(*control, syntax, LaidOutLineAbove(*control, line));
+    if (StandsOut(*control, syntax, line, target, word)) target = std::max(0, target - control->GetIndent());
+    if (IsScriptHeader(word)) target = 0;
+    if (control->GetLineIndentation(line) != target)
+        Reindent(*control, [&] { control->SetLineIndentation(line, target); });
 }
 
-bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& firstWord) {
-    const BlockFamilyInfo closed = CAOSSyntax::BlockFamily(firstWord);
-    if (closed.role != BlockRole::Closer) return false;
+bool CaosEditorPanel::ReindentClosedBlock(int closingLine) {
+    const BlockFamilyInfo closed = CAOSSyntax::BlockFamily(LayoutWord(*control, closingLine));
     const int openingLine = FindOpeningLine(*control, closingLine, closed.family);
     if (openingLine < 0) return false;
 
@@ -213,7 +291,8 @@ bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& fi
             const bool isInnermost = !blocks.empty() && block.family == blocks.back();
             const bool standsOut =
                 isInnermost && (block.role == BlockRole::Middle || block.role == BlockRole::Closer);
-            const int level = static_cast<int>(blocks.size()) - standsOut;
+            const bool endsScript = line == closingLine && closed.family == "scrp";
+            const int level = endsScript ? 0 : static_cast<int>(blocks.size()) - standsOut;
             SetIndentation(*control, line, base + level * control->GetIndent());
             if (isInnermost && block.role == BlockRole::Closer) blocks.pop_back();
             if (block.role == BlockRole::Opener) blocks.push_back(block.family);
@@ -224,16 +303,7 @@ bool CaosEditorPanel::ReindentClosedBlock(int closingLine, const std::string& fi
 
 void CaosEditorPanel::ConvertIndentation() {
     if (plainTextMode) return;
-    const IndentationStyle style{control->GetTabWidth(), control->GetUseTabs()};
-    const UndoStep step(*control);
-    for (int line = 0; line < control->GetLineCount(); ++line) {
-        const int start = control->PositionFromLine(line);
-        const int end = control->GetLineIndentPosition(line);
-        if (start == end || end == control->GetLineEndPosition(line)) continue;
-        const std::string old = GetCodeBytes(*control, start, end);
-        const std::string indentation = ::ConvertIndentation(old, style);
-        if (indentation == old) continue;
-        control->SetTargetRange(start, end);
-        control->ReplaceTarget(indentation);
-    }
+    const bool wasModified = IsModified();
+    ConvertLineStarts(*control);
+    if (!wasModified) SetModified(false); // it says the same as before
 }

@@ -98,6 +98,42 @@ TEST_F(EditorTyping, APauseIndentsTheLineAndClosedBlocks) {
     EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(2));
 }
 
+TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
+    const std::string script = "scrp 1 2 3 4\nslow\n  slow\nendm";
+    const std::string laidOut = "scrp 1 2 3 4\n    slow\n    slow\nendm";
+    const auto edit = [&](const std::string& text, const wxString& typed) {
+        editor->LoadText(text);
+        control->GotoPos(control->GetLength());
+        Type(typed);
+        Wait(700);
+        return Text();
+    };
+    EXPECT_EQ(edit(script, "\n"), script + "\n");
+    EXPECT_EQ(edit(script, " ab"), script + " ab");
+    for (int i = 0; i < 3; ++i)
+        Press(WXK_BACK);
+    Wait(700);
+    EXPECT_EQ(Text(), script);
+
+    EXPECT_EQ(edit(script.substr(0, script.size() - 1), "m"), laidOut);
+    EXPECT_EQ(edit(script.substr(0, script.size() - 1), "m\n"), laidOut + "\n");
+    // A script above has nothing to do with it.
+    const std::string unfinished = "scrp 1 2 3 4\nreps 2\nendm\nscrp 1 2 3 5\n    slow\n";
+    EXPECT_EQ(edit(unfinished, "repe\n"), unfinished + "repe\n");
+}
+
+TEST_F(EditorTyping, ANewLineOpensTheFoldThatItStandsIn) {
+    editor->LoadText("reps 3\n    reps 2\n        slow\n    repe\nrepe");
+    control->FoldLine(1, wxSTC_FOLDACTION_CONTRACT);
+    control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
+    control->GotoPos(control->GetLineEndPosition(0));
+    Type("\nstop");
+    Wait(600);
+    EXPECT_TRUE(control->GetLineVisible(2));
+    EXPECT_FALSE(control->GetLineVisible(3)); // the inner fold stays closed
+    EXPECT_EQ(control->GetCurrentLine(), 1);
+}
+
 TEST_F(EditorTyping, ThePauseLeavesAloneWhatTheUserChoseOrChooses) {
     // A line does not move away under the completion list.
     editor->LoadText("doif va01 eq 1\nslow \nendi");
@@ -231,6 +267,7 @@ TEST_F(EditorTyping, IndentationFollowsTheTabSettings) {
     control->SetUseTabs(true);
     editor->ConvertIndentation();
     EXPECT_EQ(Text(), "\t\t  stop\n   \n  a  b\nc");
+    EXPECT_FALSE(editor->IsModified());
     control->SetUseTabs(false);
     editor->ConvertIndentation();
     EXPECT_EQ(Text(), spaces);
