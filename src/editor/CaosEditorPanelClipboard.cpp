@@ -77,6 +77,7 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
     if (!IsReformatted(before, after)) return;
     control->SetEmptySelection(static_cast<int>(MapPositionToReformattedText(before, after, caret)));
     RestoreView(view);
+    if (view.caretLineShown) control->EnsureCaretVisible();
 }
 
 wxString CaosEditorPanel::GetSingleLineText() {
