@@ -1,6 +1,7 @@
 #include "frame/FindReplace.h"
 
 #include <algorithm>
+#include <vector>
 
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
@@ -8,6 +9,7 @@
 #include <wx/wupdlock.h>
 
 #include "editor/CaosEditorPanel.h"
+#include "platform/WindowPlace.h"
 #include "window/CodeText.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
@@ -21,6 +23,25 @@ static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
 bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
     control.SetTargetRange(start, end);
     return control.SearchInTarget(text) >= 0;
+}
+
+// The corners of the text's window where the dialog may stand, the usual one first.
+std::vector<wxRect> DialogPlaces(const wxStyledTextCtrl& control, const wxSize& dialog) {
+    const wxRect text(control.ClientToScreen(wxPoint()), control.GetClientSize());
+    const int right = text.GetRight() + 1 - dialog.x;
+    const int bottom = text.GetBottom() + 1 - dialog.y;
+    return {{{right, text.y}, dialog},
+            {{right, bottom}, dialog},
+            {{text.x, text.y}, dialog},
+            {{text.x, bottom}, dialog}};
+}
+
+// On the screen.
+wxRect SelectionPlace(wxStyledTextCtrl& control) {
+    const wxPoint start = control.PointFromPosition(control.GetSelectionStart());
+    const wxPoint end = control.PointFromPosition(control.GetSelectionEnd());
+    return {control.ClientToScreen(start),
+            wxSize(end.x - start.x, control.TextHeight(control.GetCurrentLine()))};
 }
 
 } // namespace
@@ -41,6 +62,10 @@ void FindReplace::OpenDialog(bool replace) {
     targetId = editor ? editor->documentId : -1;
     dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
                                      replace ? wxFR_REPLACEDIALOG : 0);
+    if (editor) {
+        dialog->Move(DialogPlaces(*editor->control, dialog->GetSize()).front().GetPosition());
+        KeepPlaceWhenShown(*dialog);
+    }
     dialog->Show();
 }
 
@@ -64,6 +89,16 @@ void FindReplace::FindNext(wxStyledTextCtrl& control, const wxString& text, int 
         return;
     }
     ShowRange(control, control.GetTargetStart(), control.GetTargetEnd());
+    UncoverMatch(control);
+}
+
+void FindReplace::UncoverMatch(wxStyledTextCtrl& control) {
+    const wxRect match = SelectionPlace(control);
+    if (!dialog || !dialog->GetScreenRect().Intersects(match)) return;
+    const std::vector<wxRect> places = DialogPlaces(control, dialog->GetSize());
+    const auto free =
+        std::ranges::find_if(places, [&](const wxRect& place) { return !place.Intersects(match); });
+    if (free != places.end()) dialog->Move(free->GetPosition());
 }
 
 CaosEditorPanel* FindReplace::DialogTarget() {

@@ -23,6 +23,7 @@ private:
     void OnDialogEvent(wxFindDialogEvent& event);
     CaosEditorPanel* DialogTarget();
     void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
+    void UncoverMatch(wxStyledTextCtrl& control); // moves the dialog when it covers the selected match
     void ReplaceAll(wxStyledTextCtrl& control, const wxString& text, const wxString& replacement, int flags);
     void ShowResult(const wxString& text, const wxString& caption);
 

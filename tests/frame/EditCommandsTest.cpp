@@ -133,6 +133,24 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
 }
 
+TEST_F(FrameEditCommands, TheFindDialogLeavesTheMatchInSight) {
+    wxString text;
+    for (int line = 0; line < 30; ++line)
+        text += wxString(' ', line * 3) + "inst\n";
+    wxStyledTextCtrl& control = *NewEditor(text).control;
+    Choose(CommandId::EditFind);
+    Settle();
+    const auto* dialog = wxWindow::FindWindowByLabel("Find", frame);
+    ASSERT_TRUE(dialog);
+    for (int line = 0; line < 30; ++line) {
+        Find(wxEVT_FIND, "inst", wxFR_DOWN);
+        Settle();
+        EXPECT_EQ(control.GetCurrentLine(), line);
+        const wxPoint match = control.PointFromPosition(control.GetSelectionStart());
+        EXPECT_FALSE(dialog->GetScreenRect().Contains(control.ClientToScreen(match))) << line;
+    }
+}
+
 TEST_F(FrameEditCommands, AMissedSearchLeavesTheKeyboardInTheFindDialog) {
     struct ParentOfMessages : wxModalDialogHook {
         int Enter(wxDialog* dialog) override {
