@@ -88,4 +88,6 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     driver->AskForPauseState();
     for (int i = 0; i < owner->GetDocumentCount(); ++i)
         owner->GetDocument(i)->GameChanged();
+    owner->RefreshNavigation();
+    owner->RefreshVariables();
 }

@@ -104,7 +104,7 @@ bool AppFrameBase::IsNavigationShown() {
 }
 
 void AppFrameBase::RefreshNavigation() {
-    if (IsNavigationShown()) GetNavigationPanel()->BuildTree();
+    if (IsNavigationShown()) GetNavigationPanel()->BuildAnew();
 }
 
 VariablesPanel* AppFrameBase::GetVariablesPanel() {

@@ -42,7 +42,9 @@ void NavigationPanel::SetEditor(CaosEditorPanel* next) {
 }
 
 void NavigationPanel::OnShown(bool shown) {
-    if (shown) SetEditor(appFrame->GetActiveCaosEditor());
+    if (!shown) return;
+    SetEditor(appFrame->GetActiveCaosEditor());
+    BuildAnew(); // the game may have changed since
 }
 
 void NavigationPanel::GoToLine(int line) {

@@ -22,6 +22,8 @@ public:
     void SetEditor(CaosEditorPanel* next);
     // Reads the text again. The tree changes only when the outline does.
     void BuildTree();
+    // The same after a change of the names that the game gives. What is open, selected and in view stays.
+    void BuildAnew();
     void ApplyTheme(const ThemeColors& colours) override;
     // The menu of a node; none for what is no node.
     std::unique_ptr<wxMenu> BuildContextMenu(const wxTreeItemId& item);

@@ -74,6 +74,11 @@ void NavigationPanel::BuildTree() {
     RestoreView(view);
 }
 
+void NavigationPanel::BuildAnew() {
+    outline.reset();
+    BuildTree();
+}
+
 void NavigationPanel::FillTree() {
     const wxTreeItemId root = tree->GetRootItem();
     for (const int line : outline->installScripts)

@@ -1,5 +1,7 @@
 #include "panes/VariablesPanel.h"
 
+#include <algorithm>
+
 #include <wx/sizer.h>
 #include <wx/wupdlock.h>
 
@@ -34,6 +36,7 @@ void VariablesPanel::SetEditor(CaosEditorPanel* next) {
     if (next == editor.Get()) return;
     editor.Follow(next);
     Refresh();
+    if (!rows.empty()) list->ScrollToRow(0);
 }
 
 void VariablesPanel::Refresh() {
@@ -46,15 +49,29 @@ void VariablesPanel::Refresh() {
         legacyCommentCount = static_cast<int>(ConvertibleComments(text, syntax.NamedVariableWords()).size());
     }
     if (next == scan) return;
-    const VariableInfo* selected = VariableAt(list->GetSelection());
-    const std::string selectedKey = selected ? selected->key : "";
+    const auto keyOf = [&](int row) {
+        const VariableInfo* variable = VariableAt(row);
+        return variable ? variable->key : std::string();
+    };
+    const std::string selected = keyOf(list->GetSelection());
+    const int firstVisible = static_cast<int>(list->GetVisibleRowsBegin());
+    const std::string firstVisibleKey = keyOf(firstVisible);
     scan = std::move(next);
-    rows = MakeVariableRows(scan);
+    std::vector<VariableRow> newRows = MakeVariableRows(scan);
+    const bool looksSame = std::ranges::equal(newRows, rows, {}, &VariableRow::html, &VariableRow::html);
+    rows = std::move(newRows);
+    if (looksSame) return;
+
     RenderList();
-    for (std::size_t row = 0; row < rows.size() && !selectedKey.empty(); ++row)
-        if (const auto* variable = VariableAt(static_cast<int>(row));
-            variable && variable->key == selectedKey)
-            list->SetSelection(static_cast<int>(row));
+    if (const int row = FindRow(selected); row >= 0) list->SetSelection(row);
+    const int row = FindRow(firstVisibleKey);
+    if (!rows.empty()) list->ScrollToRow(static_cast<std::size_t>(row >= 0 ? row : firstVisible));
+}
+
+int VariablesPanel::FindRow(const std::string& key) const {
+    for (int row = 0; row < std::ssize(rows); ++row)
+        if (const VariableInfo* variable = VariableAt(row); variable && variable->key == key) return row;
+    return -1;
 }
 
 void VariablesPanel::RenderList() {
@@ -73,7 +90,9 @@ const VariableInfo* VariablesPanel::VariableAt(int row) const {
 }
 
 void VariablesPanel::OnShown(bool shown) {
-    if (shown) SetEditor(appFrame->GetActiveCaosEditor());
+    if (!shown) return;
+    SetEditor(appFrame->GetActiveCaosEditor());
+    Refresh(); // the game may have changed since
 }
 
 void VariablesPanel::GoToLine(int line) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <optional>
+#include <string>
 #include <vector>
 
 #include "panes/FollowedEditor.h"
@@ -36,6 +36,7 @@ private:
     void RenderList();
     // Null for a title and for no row at all.
     const VariableInfo* VariableAt(int row) const;
+    int FindRow(const std::string& key) const; // -1 without one
     void GoToLine(int line);
     void Edit(const VariableInfo& variable);
     void OnDoubleClick(wxCommandEvent& event);

@@ -46,4 +46,18 @@ TEST_P(FrameScriptPanes, FollowTheActiveDocument) {
     EXPECT_EQ(shown(), "nothing 0");
 }
 
+TEST_P(FrameScriptPanes, TakeTheNamesOfTheGameThatTheWindowTurnsTo) {
+    frame->SetGameVersion(GameVersion::C3);
+    frame->NewCaosScriptWithText("one", "scrp 2 1 1 160\nendm", -1, -1, -1, -1, true);
+    Choose(CommandId::ViewNavigation);
+    const auto eventName = [&] {
+        const wxTreeCtrl& tree = *frame->GetNavigationPanel()->tree;
+        wxTreeItemIdValue cookie;
+        return tree.GetItemText(tree.GetFirstChild(tree.GetFirstChild(tree.GetRootItem(), cookie), cookie));
+    };
+    EXPECT_EQ(eventName(), "160 - Ageing Callback");
+    frame->SetGameVersion(GameVersion::C1);
+    EXPECT_EQ(eventName(), "160");
+}
+
 INSTANTIATE_TEST_SUITE_P(Frame, FrameScriptPanes, testing::Values(Docked, ChildWindows));

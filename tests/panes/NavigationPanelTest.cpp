@@ -81,6 +81,17 @@ TEST_F(PanesNavigation, ShowsTheOutlineAndKeepsItsViewAcrossEdits) {
     EXPECT_TRUE(control->HasFocus());
 }
 
+TEST_F(PanesNavigation, AnotherGameChangesTheNamesAlone) {
+    editor->LoadText("scrp 2 1 1 160\nendm\nscrp 2 1 2 160\nendm");
+    panel->SetEditor(editor);
+    tree->Collapse(Child(tree->GetRootItem(), 0));
+    tree->SelectItem(Child(tree->GetRootItem(), 1));
+    EXPECT_EQ(Outline(), "2 1 1|2 1 2<|.160 - Ageing Callback|");
+    names.gameVersion = GameVersion::C1;
+    panel->BuildAnew();
+    EXPECT_EQ(Outline(), "2 1 1|2 1 2<|.160|");
+}
+
 TEST_F(PanesNavigation, EachDocumentHasItsOwnView) {
     auto* other = new CaosEditorPanel(window, &frame, frame.words, 2);
     other->LoadText("scrp 1 2 3 4\nendm\n");

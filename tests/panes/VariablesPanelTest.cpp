@@ -1,6 +1,7 @@
 #include "panes/VariablesPanel.h"
 
 #include <wx/menu.h>
+#include <wx/uiaction.h>
 
 #include "caos/ClassifierNames.h"
 #include "editor/EditorFixture.h"
@@ -57,6 +58,33 @@ TEST_F(PanesVariables, ListFollowsTheTextAndKeepsItsSelection) {
     }
     panel->SetEditor(nullptr);
     EXPECT_EQ(Rows(), "");
+}
+
+TEST_F(PanesVariables, TheListStaysWhereItWasScrolled) {
+    wxString text;
+    for (int i = 10; i < 90; ++i)
+        text += wxString::Format("setv ov%d 1\n", i);
+    editor->LoadText(text);
+    panel->SetEditor(editor);
+    const auto top = [&] { return panel->list->GetString(panel->list->GetVisibleRowsBegin()); };
+    panel->list->ScrollToRow(40);
+    const wxString row = top();
+    ASSERT_NE(row, "<b>Object variables</b>");
+    for (const char* line : {"\n", "setv ov01 1\n"}) {
+        control->InsertText(0, line);
+        panel->Refresh();
+        EXPECT_EQ(top(), row) << line;
+    }
+}
+
+TEST_F(PanesVariables, AnEmptyListTakesAnyKey) {
+    panel->SetEditor(editor);
+    panel->list->SetFocus();
+    MdiAreaStub::Settle();
+    for (const int key : {WXK_HOME, WXK_END, WXK_PAGEUP, WXK_PAGEDOWN, WXK_UP, WXK_DOWN, WXK_SPACE})
+        wxUIActionSimulator().Char(key);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(panel->list->GetSelection(), wxNOT_FOUND);
 }
 
 TEST_F(PanesVariables, MenuOffersWhatTheTextAllows) {
