@@ -187,7 +187,8 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
 }
 
 void AgentEditorPanel::RefreshFiles() {
-    const wxString folder = ChooseFolder(this, "Choose a folder with updated agent files");
+    const wxString folder =
+        ChooseFolder(this, "Choose a folder with updated agent files", wxPathOnly(GetDocumentPath()));
     if (folder.empty()) return;
     const AgentFileRefresh result = RefreshAgentFiles(document, folder, [this](int file) {
         return tabs.Find({AgentNode::File, 0, file}) || FindShaderEditor(file);

@@ -1,3 +1,6 @@
+#include <sstream>
+
+#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
@@ -5,6 +8,19 @@
 #include "connection/AsyncGameExecutor.h"
 #include "connection/ScriptQueries.h"
 #include "window/IAppFrame.h"
+
+namespace {
+
+// Whether a line installs or removes event scripts. ("dde: scrp" only reads one.)
+bool ChangesScripts(const std::string& text) {
+    std::istringstream words(ToLowerCopy(text));
+    std::string before;
+    for (std::string word; words >> word; before = word)
+        if (word == "scrx" || (word == "scrp" && before != "dde:")) return true;
+    return false;
+}
+
+} // namespace
 
 void CommandLineSession::Send(const wxString& code, bool isExpression, const wxString& typed) {
     const std::string text =
@@ -46,6 +62,9 @@ void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, co
         current.mayTargetHotspot &= CurrentPreferences().assumeHots;
         if (const auto next = current.Next(text.utf8_string(), Language())) return Dispatch(*next);
     }
+
+    // Searches must not go on with a script that the game no longer has.
+    if (ChangesScripts(attempt.text)) frame.InvalidateScriptCaches();
 
     if (attempt.isEchoed) Print(LineKind::Sent, wxString::FromUTF8(attempt.text));
     if (!answered)

@@ -185,7 +185,9 @@ void AsyncGameExecutor::GetSpeciesAsync(int family, int genus,
 
 void AsyncGameExecutor::PostListQuery(const std::string& query,
                                       std::function<void(bool, std::vector<int>)> callback) {
-    Post(query, [callback = std::move(callback)](bool answered, const std::string& reply, int) {
-        if (callback) callback(answered, answered ? ParseSortedIntegers(reply) : std::vector<int>());
+    Post(query, [callback = std::move(callback), game = target.version](bool answered,
+                                                                        const std::string& reply, int) {
+        if (!callback) return;
+        callback(answered, answered ? ParseSortedIntegers(PlainReply(game, reply)) : std::vector<int>());
     });
 }

@@ -128,7 +128,13 @@ std::vector<EngineRecord> ReachableEngines() {
     const int port = CreatureConnection::DefaultSocketPort();
     if (std::ranges::count(engines, port, &EngineRecord::port) == 0 && platform::ListeningSocket(port) != 0)
         engines.push_back({.port = port});
+    for (auto& engine : engines)
+        if (engine.port != 0) engine.listener = platform::ListeningSocket(engine.port);
     return engines;
+}
+
+bool StillListens(const EngineRecord& engine) {
+    return engine.listener != 0 && platform::ListeningSocket(engine.port) == engine.listener;
 }
 
 } // namespace
@@ -202,6 +208,7 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version) {
 }
 
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
+    if (StillListens(engine)) return engine; // it need not be among those that are found by name
     if (engine.directory.empty()) return std::nullopt;
     auto engines = ReachableEngines();
     std::erase_if(engines, [&](const EngineRecord& other) {
@@ -211,6 +218,26 @@ std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     const auto announced =
         std::ranges::find(engines, CreatureConnection::DefaultSocketPort(), &EngineRecord::port);
     return announced == engines.end() ? engines.front() : *announced;
+}
+
+EngineRecord LatestRun(const EngineRecord& engine) {
+    EngineRecord latest = engine;
+    if (engine.port == 0) {
+        // Another copy may have its name now.
+        const int owner = engine.gameName.empty() ? 0 : EnginePidFromSharedMemory(engine.gameName);
+        if (owner != 0 && ProcessWorkingDirectory(owner) == engine.directory) latest.processId = owner;
+    } else if (!IsC3Era(engine.version)) {
+        if (const auto listener = platform::ListeningSocket(engine.port)) latest.listener = listener;
+    } else if (const auto run = FindEngineAgain(engine)) {
+        latest.processId = run->processId;
+        latest.port = run->port;
+        latest.listener = run->listener;
+    }
+    return latest;
+}
+
+bool IsStillThatRun(const EngineRecord& told, const EngineRecord& current) {
+    return (current == told || current == EngineRecord{told.version}) && LatestRun(told) == told;
 }
 
 std::string GameNameOnPort(int port) {

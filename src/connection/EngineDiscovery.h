@@ -21,8 +21,16 @@ std::vector<GameInstallation> EnumerateRunningEngines();
 // selected copy cannot be reached.
 std::optional<EngineRecord> ChooseEngine(GameVersion version);
 
-// The engine that runs in the folder of this one now.
+// The run of this engine that can be reached now: the one that the record names, or a later one in its
+// folder.
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine);
+
+// The record of the last run that is known; another one once the engine was started again.
+EngineRecord LatestRun(const EngineRecord& engine);
+
+// Whether what `told` has told still holds for `current`, the engine of a window. Without a connection that
+// only names the game.
+bool IsStillThatRun(const EngineRecord& told, const EngineRecord& current);
 
 // Empty when no known copy listens there.
 std::string GameNameOnPort(int port);

@@ -1,11 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "GameVersion.h"
 
-// One running engine, as a connection has met it. Hand it to other connections (GameConnection::Connect), and
-// they reach this engine or none. With nothing but a version it stands for any engine of that game.
+// One run of an engine, as a connection has met it. Hand it to other connections (GameConnection::Connect),
+// and they reach this engine or none. With nothing but a version it stands for any engine of that game.
 struct EngineRecord {
     GameVersion version = GameVersion::None;
     // C3-era games only.
@@ -13,6 +14,12 @@ struct EngineRecord {
     std::string directory{}; // where it runs
     int processId = 0;
     int port = 0; // 0 unless it is reached over TCP
+    // With a port: the socket on which it listens, another one after each start (platform::ListeningSocket).
+    std::uint64_t listener = 0;
 
     bool operator==(const EngineRecord&) const = default;
+    // Also when it was started again since. Nothing tells copies of Creatures 1 and 2 apart.
+    bool IsSameCopyAs(const EngineRecord& other) const {
+        return version == other.version && gameName == other.gameName && directory == other.directory;
+    }
 };

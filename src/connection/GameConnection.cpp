@@ -67,7 +67,6 @@ void GameConnection::Disconnect() {
     if (connection) connection->Disconnect();
     connection.reset();
     engine = {};
-    listener = 0;
     transport = NoTransport;
     folderCache.clear();
     isSilent = isConfigured = false;
@@ -90,14 +89,24 @@ void GameConnection::Open(const EngineRecord& target) {
     MoveTo(target);
 }
 
-void GameConnection::MoveTo(const EngineRecord& place) {
-    engine.processId = place.processId;
-    engine.port = place.port;
-    if (place.port == 0) return;
+void GameConnection::MoveTo(const EngineRecord& run) {
+    engine.processId = run.processId;
+    engine.port = run.port;
+    engine.listener = run.listener;
+    if (run.port == 0) return;
     auto settings = connection->GetSettings();
-    settings.port = place.port;
+    settings.port = run.port;
     connection->SetSettings(settings);
-    listener = platform::ListeningSocket(place.port);
+}
+
+// An engine has just answered. One that was still starting did not listen before, and that of Creatures 1 or
+// 2 is found by its connection.
+void GameConnection::NoteListener() {
+    if (transport == SfcSocket)
+        engine.port = connection->GetSettings().port;
+    else if (!IsTcpEngine() || engine.listener != 0)
+        return;
+    engine.listener = platform::ListeningSocket(engine.port);
 }
 
 // For the user, who waits for it: the game may take its time for one answer, or may only just be starting.
@@ -132,9 +141,10 @@ bool GameConnection::Connect(const EngineRecord& target) {
         isReached = target.version != GameVersion::None && Connect(target.version) &&
                     (engine.version == target.version || Fail("Another game is running"));
     } else {
-        // It may have been started again.
-        const auto place = target.directory.empty() ? target : FindEngineAgain(target);
-        isReached = place ? Meet(*place) : Fail("The game is no longer running");
+        // It may have been started again. Creatures 1 and 2 are searched by their connection.
+        const bool isSought = IsC3Era(target.version) && (!target.directory.empty() || target.listener != 0);
+        const auto run = isSought ? FindEngineAgain(target) : target;
+        isReached = run ? Meet(*run) : Fail("The game is no longer running");
     }
     if (!isReached) Disconnect();
     return isReached;
@@ -156,13 +166,7 @@ GameVersion GameConnection::DetectRunningGame() {
 }
 
 EngineRecord GameConnection::GetEngine() const {
-    EngineRecord current = engine;
-    if (transport == SfcSocket) current.port = connection->GetSettings().port;
-    if (transport != SharedMemory) return current;
-    // It may have been started again, or another copy may have its name now.
-    const int owner = EnginePidFromSharedMemory(engine.gameName);
-    if (owner != 0 && ProcessWorkingDirectory(owner) == engine.directory) current.processId = owner;
-    return current;
+    return LatestRun(engine);
 }
 
 // Any program may accept a TCP connection.
@@ -174,7 +178,9 @@ bool GameConnection::AnswersAsEngine() {
     int resultCode = 0;
     const bool isEngine = connection->Execute(question, reply, resultCode) && resultCode == 0 &&
                           (!isC3Era || reply.find(lastWord) != std::string::npos);
-    return isEngine || Fail(FailureOf(*connection));
+    if (!isEngine) return Fail(FailureOf(*connection));
+    NoteListener();
+    return true;
 }
 
 // An engine whose machine.cfg cannot be found or does not name the game is asked itself.
@@ -205,13 +211,11 @@ bool GameConnection::IsAnswering() {
 // Over TCP only a port leads to the engine, and another one may listen there by now.
 bool GameConnection::ReachesItsEngine() {
     if (!IsTcpEngine()) return true;
-    const auto current = platform::ListeningSocket(engine.port);
-    if (current != 0 && current == listener) return true;
-    if (const auto place = FindEngineAgain(engine)) {
-        MoveTo(*place);
+    if (const auto run = FindEngineAgain(engine)) {
+        if (run->listener != engine.listener) MoveTo(*run);
         return true;
     }
-    if (current == 0) return true; // nobody there, as the request will show
+    if (platform::ListeningSocket(engine.port) == 0) return true; // nobody there, as the request will show
     return Fail(PortServes(engine.port, GameNameOnPort(engine.port)));
 }
 
@@ -233,9 +237,11 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
         const auto converted = CreaturesTextFromUtf8(reply);
         if (!converted.empty()) reply = converted;
     }
-    const bool mayStillRun = !answered && connection->GetStatus().mayStillRun;
-    const bool hasDied = (answered || mayStillRun) && HasDied();
+    const ConnectionStatus status = connection->GetStatus();
+    const bool mayStillRun = !answered && status.mayStillRun;
+    const bool hasDied = status.state != ConnectFailed && HasDied();
     isSilent = !answered || hasDied;
+    if (answered) NoteListener();
     if (hasDied) return Fail("Engine process has exited");
     if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
     return answered || Fail(FailureOf(*connection));
@@ -247,7 +253,7 @@ bool GameConnection::HasDied() const {
     if (engine.processId != 0) return !platform::IsProcessRunning(engine.processId);
     // The sockets of a dying program are closed one after the other.
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    return listener != 0 && platform::ListeningSocket(engine.port) != listener;
+    return engine.listener != 0 && platform::ListeningSocket(engine.port) != engine.listener;
 }
 
 // A C3-era engine without shared memory.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
@@ -54,7 +53,8 @@ public:
     bool HasAnswered() const { return IsOpen() && !isSilent; }
     bool IsOpen() const { return connection && engine.version != GameVersion::None; }
     GameVersion GetGameVersion() const { return engine.version; }
-    // The engine that this connection belongs to; an empty record without an open connection.
+    // The engine that this connection belongs to, in its last run; an empty record without an open
+    // connection.
     EngineRecord GetEngine() const;
 
     // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
@@ -96,7 +96,8 @@ private:
     bool AnswersAsEngine();
     bool LearnsItsGame();
     bool ReachesItsEngine();
-    void MoveTo(const EngineRecord& place);
+    void MoveTo(const EngineRecord& run);
+    void NoteListener();
     bool HasDied() const;
     bool IsTcpEngine() const;
     bool Fail(const std::string& reason);
@@ -105,7 +106,6 @@ private:
 
     std::unique_ptr<CreatureConnection::IConnection> connection;
     EngineRecord engine;
-    std::uint64_t listener = 0; // over TCP: the socket on which the engine was met
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;

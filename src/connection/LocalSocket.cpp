@@ -92,17 +92,19 @@ bool LocalSocket::SendAll(const std::string& bytes, Deadline deadline) {
 LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadline deadline) {
     reply.clear();
     std::vector<char> buffer(65536);
-    while (WaitUntilReady(descriptor, POLLIN, deadline) == Readiness::Ready) {
+    while (true) {
+        const Readiness readiness = WaitUntilReady(descriptor, POLLIN, deadline);
+        if (readiness == Readiness::TimedOut) return ReceiveResult::TimedOut;
+        if (readiness == Readiness::Failed) return ReceiveResult::Failed;
         const auto count = recv(descriptor, buffer.data(), buffer.size(), 0);
         if (count == 0) return ReceiveResult::Complete;
         if (count < 0) {
             if (MayTryAgain()) continue;
-            break;
+            return ReceiveResult::Failed;
         }
         reply.append(buffer.data(), static_cast<std::size_t>(count));
         if (reply.size() > maxReplySize) return ReceiveResult::TooLarge;
     }
-    return ReceiveResult::Failed;
 }
 
 void LocalSocket::Close() {

@@ -12,7 +12,7 @@ Deadline DeadlineAfter(int milliseconds);
 class LocalSocket {
 public:
     enum class ConnectResult { Connected, NoSocket, Refused, TimedOut, WaitFailed };
-    enum class ReceiveResult { Complete, Failed, TooLarge };
+    enum class ReceiveResult { Complete, TimedOut, Failed, TooLarge };
 
     // More than any engine answers; bounds the memory that a peer can claim.
     static constexpr std::size_t maxReplySize = 64 * 1024 * 1024;

@@ -97,14 +97,16 @@ std::string StripPipeCharacters(const std::string& reply) {
 }
 
 std::string PlainReply(GameVersion version, const std::string& reply) {
-    return version == GameVersion::C2 ? StripPipeCharacters(reply) : reply;
+    if (version == GameVersion::C2) return StripPipeCharacters(reply);
+    const bool endsNumber = version == GameVersion::C1 && reply.ends_with('|');
+    return endsNumber ? reply.substr(0, reply.size() - 1) : reply;
 }
 
 std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {
     std::string reply;
     int resultCode = 0;
     if (!Execute(BuildListQuery(engine.version, parents), reply, resultCode)) return {};
-    return ParseSortedIntegers(reply);
+    return ParseSortedIntegers(PlainReply(engine.version, reply));
 }
 
 std::vector<int> GameConnection::ListScriptFamilies() {

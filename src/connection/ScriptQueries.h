@@ -30,7 +30,8 @@ std::vector<int> ParseSortedIntegers(const std::string& reply);
 // Without NUL and white space at both ends.
 std::string TrimReply(const std::string& reply);
 
-// Creatures 2 marks its replies with '|' characters that are no part of the values.
+// Creatures 2 marks its replies with '|' characters that are no part of the values, and Creatures 1 may end
+// them with one.
 std::string StripPipeCharacters(const std::string& reply);
 // The reply of any game without such marks.
 std::string PlainReply(GameVersion version, const std::string& reply);

@@ -69,6 +69,9 @@ SfcExchange SendSfcRequest(int port, const std::string& request, int connectTime
         exchange.succeeded = true;
         break;
     case LocalSocket::ReceiveResult::Failed:
+        exchange.error = "The engine closed the connection without replying";
+        break;
+    case LocalSocket::ReceiveResult::TimedOut:
         exchange.timedOut = true;
         exchange.error = "No reply within " + std::to_string(replyTimeoutMs) + " ms";
         break;

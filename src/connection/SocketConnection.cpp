@@ -72,9 +72,12 @@ bool SocketConnection::Execute(const std::string& script, std::string& reply, in
         Disconnect();
         return Fail("Failed to send script to engine");
     }
-    const bool complete = socket.ReceiveToEnd(reply, deadline) == LocalSocket::ReceiveResult::Complete;
+    using Result = LocalSocket::ReceiveResult;
+    const Result result = socket.ReceiveToEnd(reply, deadline);
     Disconnect();
-    if (!complete) return Fail("Failed to receive response from engine", true);
+    if (result == Result::TooLarge) return Fail("The answer of the engine is too long");
+    if (result != Result::Complete)
+        return Fail("Failed to receive response from engine", result == Result::TimedOut);
     resultCode = 0;
     RememberReply(reply);
     return true;

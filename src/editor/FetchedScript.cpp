@@ -14,6 +14,10 @@ wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& 
 
 } // namespace
 
+bool MayActivateArrival() {
+    return !CaosEditorPanel::Around(wxWindow::FindFocus());
+}
+
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate) {
     CaosEditorPanel* editor = frame.NewCaosScriptWithText(

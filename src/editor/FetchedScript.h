@@ -7,6 +7,9 @@
 class CaosEditorPanel;
 class IAppFrame;
 
+// Whether a script that arrives may come to the front. It opens behind while the user is in a script.
+bool MayActivateArrival();
+
 // Shows a script of the running game in a new editor, under its title. `bytes` are the script as the engine
 // gave it; the editor keeps them to tell later what the user has changed.
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,

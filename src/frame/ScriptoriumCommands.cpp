@@ -5,12 +5,16 @@
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
+#include <wx/textentry.h>
+#include <wx/weakref.h>
 
 #include "app/Preferences.h"
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
+#include "commandline/CommandLinePanel.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
@@ -26,20 +30,34 @@ namespace {
 
 const char runningEngineHint[] = "\n\nTo inject scripts again, choose Scriptorium > Source > Running Engine.";
 
-// The document in which the user types: they are left alone there.
-CaosEditorPanel* TypedIn() {
-    return CaosEditorPanel::Around(wxWindow::FindFocus());
-}
-
-// `typedIn` as it was before the editor came to the front.
-void RevealLine(CaosEditorPanel& editor, int line, const CaosEditorPanel* typedIn) {
+void RevealLine(CaosEditorPanel& editor, int line, bool isInFront) {
     if (line < 0) return;
-    if (!typedIn) return CaosEditorPanel::GoToLine(&editor, line);
-    if (typedIn == &editor) return;
+    if (isInFront) return CaosEditorPanel::GoToLine(&editor, line);
+    if (CaosEditorPanel::Around(wxWindow::FindFocus()) == &editor) return; // the user types there
     const int start = editor.control->PositionFromLine(line);
     ShowRange(*editor.control, start, start);
     editor.HighlightLine(line);
 }
+
+// While it lives, the prompt that has the keyboard may lose it: whoever types commands goes on with the next
+// one, with the script in view.
+class KeepsPrompt {
+public:
+    explicit KeepsPrompt(IAppFrame& frame) : frame(frame) {}
+    ~KeepsPrompt() {
+        if (!commandLine) return;
+        // A document that comes to the front takes the keyboard once more by such a call.
+        frame.GetFrameWindow()->CallAfter([commandLine = commandLine] {
+            if (commandLine) commandLine->FocusInput();
+        });
+    }
+    KeepsPrompt(const KeepsPrompt&) = delete;
+    KeepsPrompt& operator=(const KeepsPrompt&) = delete;
+
+private:
+    IAppFrame& frame;
+    const wxWeakRef<CommandLinePanel> commandLine = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
+};
 
 // Every species that has scripts; empty with the reason.
 std::set<SpeciesKey> ListClassifiers(const EngineRecord& engine, const std::stop_token& stop,
@@ -55,19 +73,38 @@ std::set<SpeciesKey> ListClassifiers(const EngineRecord& engine, const std::stop
 
 } // namespace
 
+TypingPlace TypingPlace::Now() {
+    const wxWindow* focused = wxWindow::FindFocus();
+    const auto* text = dynamic_cast<const wxTextEntryBase*>(focused);
+    if (!text || !text->IsEditable()) return {};
+    return {focused, text->GetLastPosition(), text->GetInsertionPoint()};
+}
+
+bool TypingPlace::StillHolds() const {
+    const TypingPlace now = Now();
+    return !now.text || now == *this;
+}
+
 void ScriptoriumCommands::UseFile() {
     const bool wasOffline = frame.IsScriptoriumDetached();
     frame.ScriptoriumLoadFromFile();
-    if (wasOffline || !frame.IsScriptoriumDetached()) return;
+    if (wasOffline) return ShowOfflineStatus();
+    if (!frame.IsScriptoriumDetached()) return;
     GoOffline("Offline", "Loaded the scriptorium from a file.");
 }
 
 void ScriptoriumCommands::UseBootstrapFolder() {
     const bool wasOffline = frame.IsScriptoriumDetached();
     frame.ScriptoriumLoadBootstrapDir();
-    if (wasOffline || !frame.IsScriptoriumBootstrapMode()) return;
+    if (wasOffline) return ShowOfflineStatus();
+    if (!frame.IsScriptoriumBootstrapMode()) return;
     GoOffline("Bootstrap Mode",
               "Loaded scripts from the bootstrap folder. Edits save to the original .cos files.");
+}
+
+void ScriptoriumCommands::ShowOfflineStatus() {
+    if (!frame.GetGameConnection().IsOpen())
+        frame.SetConnectionStatus(frame.IsScriptoriumBootstrapMode() ? "Bootstrap Mode" : "Offline");
 }
 
 void ScriptoriumCommands::GoOffline(const wxString& status, const wxString& message) {
@@ -90,13 +127,14 @@ void ScriptoriumCommands::UseRunningEngine() {
 }
 
 void ScriptoriumCommands::GoToClassifier() {
+    const TypingPlace typing = TypingPlace::Now(); // to which the closed dialog gives the keyboard back
     GoToClassifierDialog dialog(frame.GetFrameWindow());
     if (dialog.ShowModal() != wxID_OK) return;
     const ScriptTuple script{dialog.family, dialog.genus, dialog.species, dialog.event};
     if (frame.IsScriptoriumDetached())
         GoToOfflineScript(script);
     else
-        GoToLiveScript(script);
+        GoToLiveScript(script, typing);
 }
 
 void ScriptoriumCommands::GoToOfflineScript(const ScriptTuple& script) {
@@ -111,18 +149,18 @@ void ScriptoriumCommands::GoToOfflineScript(const ScriptTuple& script) {
     if (script.event >= 0) panel.FetchSelectedScript();
 }
 
-void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script) {
+void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script, const TypingPlace& typing) {
     // The controller tells why there is no connection.
     if (!connect()) return;
     frame.ShowScriptorium();
     const auto [family, genus, species, event] = script;
-    const auto show = [=, this, token = std::weak_ptr(alive)](int wanted) {
-        return [=, this](bool answered, const std::vector<int>& numbers) {
-            if (token.expired()) return;
-            if (!answered || !std::ranges::binary_search(numbers, wanted)) return TellNotFound(script);
+    const auto show = [=, this](int wanted) {
+        return lifetime.Guard([=, this](bool answered, const std::vector<int>& numbers) {
+            if (!answered) return TellNoAnswer();
+            if (!std::ranges::binary_search(numbers, wanted)) return TellNotFound(script);
             frame.ShowScriptInScriptorium(family, genus, species, event);
-            if (event >= 0) frame.OpenLiveScriptAsync(family, genus, species, event, -1);
-        };
+            if (event >= 0) OpenLiveScript(script, -1, typing);
+        });
     };
     if (event < 0)
         frame.GetAsyncExecutor().GetSpeciesAsync(family, genus, show(species));
@@ -136,6 +174,12 @@ void ScriptoriumCommands::TellNotFound(const ScriptTuple& script) {
                  wxOK | wxICON_WARNING, frame.GetFrameWindow());
 }
 
+void ScriptoriumCommands::TellNoAnswer() {
+    const std::string& reason = frame.GetAsyncExecutor().FailureReason();
+    wxMessageBox("The game does not answer.\n" + DecodeUtf8Text(reason.data(), reason.size()),
+                 "Go To Classifier", wxOK | wxICON_WARNING, frame.GetFrameWindow());
+}
+
 void ScriptoriumCommands::FindClassifierByName() {
     const ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     if (panel && panel->GetSource() != ScriptoriumSource::Engine) {
@@ -144,7 +188,7 @@ void ScriptoriumCommands::FindClassifierByName() {
             present.insert({script.family, script.genus, script.species});
         return ChooseClassifier(present);
     }
-    if (!classifiers) {
+    if (classifiers.empty() || !IsStillThatRun(classifiersEngine, frame.GetEngine())) {
         if (!connect()) return;
         std::set<SpeciesKey> found;
         std::string error;
@@ -160,8 +204,9 @@ void ScriptoriumCommands::FindClassifierByName() {
             return;
         }
         classifiers = std::move(found);
+        classifiersEngine = engine;
     }
-    ChooseClassifier(*classifiers);
+    ChooseClassifier(classifiers);
 }
 
 void ScriptoriumCommands::ChooseClassifier(const std::set<SpeciesKey>& present) {
@@ -172,23 +217,29 @@ void ScriptoriumCommands::ChooseClassifier(const std::set<SpeciesKey>& present) 
     frame.ShowScriptInScriptorium(chosen.family, chosen.genus, chosen.species, -1);
 }
 
-bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line) {
+bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
+    const KeepsPrompt keepsPrompt(frame);
     const auto [family, genus, species, event] = script;
-    const CaosEditorPanel* typedIn = TypedIn();
+    const bool activate = typing.StillHolds();
     CaosEditorPanel* editor = frame.FindCaosEditorByClassifier(
-        family, genus, species, event, static_cast<int>(ScriptoriumSource::Engine), !typedIn);
-    if (editor) RevealLine(*editor, line, typedIn);
+        family, genus, species, event, static_cast<int>(ScriptoriumSource::Engine), activate);
+    if (editor) RevealLine(*editor, line, activate);
     return editor;
 }
 
 void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line) {
-    if (RevealOpenScript(script, line)) return;
-    frame.GetAsyncExecutor().GetScriptAsync(
-        script.family, script.genus, script.species, script.event,
-        [=, this, token = std::weak_ptr(alive)](bool found, const std::string& bytes) {
-            if (token.expired() || !found || bytes.empty() || RevealOpenScript(script, line)) return;
-            const CaosEditorPanel* typedIn = TypedIn();
-            if (CaosEditorPanel* editor = OpenFetchedScript(frame, script, bytes, !typedIn))
-                RevealLine(*editor, line, typedIn);
-        });
+    OpenLiveScript(script, line, TypingPlace::Now());
+}
+
+void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
+    if (RevealOpenScript(script, line, typing)) return;
+    const auto open = [=, this](bool found, const std::string& bytes) {
+        if (!found || bytes.empty() || RevealOpenScript(script, line, typing)) return;
+        const KeepsPrompt keepsPrompt(frame);
+        const bool activate = typing.StillHolds();
+        if (CaosEditorPanel* editor = OpenFetchedScript(frame, script, bytes, activate))
+            RevealLine(*editor, line, activate);
+    };
+    frame.GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
+                                            lifetime.Guard(open));
 }

@@ -1,14 +1,27 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-#include <optional>
 #include <set>
 
+#include "app/Lifetime.h"
+#include "connection/EngineRecord.h"
 #include "search/ScriptTuple.h"
 
 class IAppFrame;
 class wxString;
+class wxWindow;
+
+// The text that has the keyboard, and how far the user has come in it. None for other windows.
+struct TypingPlace {
+    static TypingPlace Now();
+    // Whether the user has not typed on since, and so waits for what was asked for.
+    bool StillHolds() const;
+    bool operator==(const TypingPlace&) const = default;
+
+    const wxWindow* text = nullptr;
+    long length = 0;
+    long caret = 0;
+};
 
 // The commands of the Scriptorium menu that concern more than its panel, and scripts that are opened from the
 // running game.
@@ -25,22 +38,25 @@ public:
 
     void GoToClassifier();
     void FindClassifierByName();
-    void ForgetClassifiers() { classifiers.reset(); }
+    void ForgetClassifiers() { classifiers = {}; }
 
     // Brings the script to the front, or fetches it first. The line counts from 0; -1 shows none.
     void OpenLiveScript(const ScriptTuple& script, int line);
 
 private:
+    void ShowOfflineStatus();
     void GoOffline(const wxString& status, const wxString& message);
     void GoToOfflineScript(const ScriptTuple& script);
-    void GoToLiveScript(const ScriptTuple& script);
+    void GoToLiveScript(const ScriptTuple& script, const TypingPlace& typing);
     void TellNotFound(const ScriptTuple& script);
+    void TellNoAnswer();
     void ChooseClassifier(const std::set<SpeciesKey>& present);
-    bool RevealOpenScript(const ScriptTuple& script, int line);
+    void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing);
+    bool RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing);
 
     IAppFrame& frame;
     const std::function<bool()> connect;
-    std::optional<std::set<SpeciesKey>>
-        classifiers; // with scripts in the running game, once they were listed
-    const std::shared_ptr<bool> alive = std::make_shared<bool>(true); // answers of the game hold it weakly
+    std::set<SpeciesKey> classifiers; // with scripts in the game that was listed last
+    EngineRecord classifiersEngine;
+    const Lifetime lifetime;
 };

@@ -52,8 +52,7 @@ void DebugMonitorPanel::OpenScript(const DebugLineEntry& entry) {
 
 void DebugMonitorPanel::ShowFetchedScript(const DebugLineEntry& entry, const std::string& source,
                                           bool wasOpen) {
-    // Somebody who goes on typing in a script stays there.
-    const bool activate = !CaosEditorPanel::Around(FindFocus());
+    const bool activate = MayActivateArrival();
     CaosEditorPanel* editor = FindEditor(*appFrame, entry.script, activate);
     if (!editor && !wasOpen && !source.empty())
         editor = OpenFetchedScript(*appFrame, entry.script, source, activate);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <compare>
+#include <map>
+#include <vector>
 
 #include <wx/treectrl.h>
 
@@ -23,6 +25,9 @@ struct ScriptoriumNodeKey {
     int level = Root;
     ScriptTuple script{-1, -1, -1, -1};
 };
+
+// The numbers below each node.
+using ScriptoriumChildren = std::map<ScriptoriumNodeKey, std::vector<int>>;
 
 class ScriptoriumNodeData : public wxTreeItemData {
 public:

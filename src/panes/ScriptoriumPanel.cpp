@@ -11,6 +11,12 @@
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 
+namespace {
+
+constexpr int restartPause = 2000; // milliseconds between two looks
+
+} // namespace
+
 ScriptoriumPanel::ScriptoriumPanel(wxWindow* parent, IAppFrame* appFrame)
     : ToolPanel(parent), appFrame(appFrame) {
     tree = new wxTreeCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
@@ -30,6 +36,8 @@ ScriptoriumPanel::ScriptoriumPanel(wxWindow* parent, IAppFrame* appFrame)
     SetSizer(rows);
 
     BindEvents();
+    restartTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowRestart(); });
+    restartTimer.Start(restartPause);
     ScriptoriumPanel::ApplyTheme(CurrentThemeColors());
     UpdateSourceLabel();
     ShowMessage("Scriptorium");
@@ -47,12 +55,25 @@ void ScriptoriumPanel::BindEvents() {
     tree->Bind(wxEVT_TREE_ITEM_COLLAPSED, &ScriptoriumPanel::OnItemCollapsed, this);
     tree->Bind(wxEVT_TREE_KEY_DOWN, &ScriptoriumPanel::OnTreeKeyDown, this);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &ScriptoriumPanel::OnItemActivated, this);
+    for (const auto& click : {wxEVT_LEFT_DOWN, wxEVT_MOUSEWHEEL})
+        tree->Bind(click, &ScriptoriumPanel::LeaveViewToUser, this);
+    tree->Bind(wxEVT_KEY_DOWN, &ScriptoriumPanel::LeaveViewToUser, this);
+    for (const auto& scroll : {wxEVT_SCROLLWIN_THUMBTRACK, wxEVT_SCROLLWIN_PAGEUP, wxEVT_SCROLLWIN_PAGEDOWN})
+        tree->Bind(scroll, &ScriptoriumPanel::LeaveViewToUser, this);
     tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, [this](wxTreeEvent& event) {
         const std::unique_ptr<wxMenu> menu = BuildContextMenu(event.GetItem());
         if (!menu) return;
         tree->SelectItem(event.GetItem()); // the menu's commands work on the selection
         PopupMenu(menu.get());
     });
+}
+
+// The tree does not jump back under the hands of somebody who uses it.
+void ScriptoriumPanel::LeaveViewToUser(wxEvent& event) {
+    event.Skip();
+    if (pendingView) pendingView->firstVisible.reset();
+    const bool selects = event.GetEventType() == wxEVT_LEFT_DOWN || event.GetEventType() == wxEVT_KEY_DOWN;
+    if (selects) pendingSelection.reset();
 }
 
 void ScriptoriumPanel::UpdateSourceLabel() {
@@ -78,10 +99,31 @@ void ScriptoriumPanel::ApplyTheme(const ThemeColors& colours) {
         ApplyListColours(*window, colours);
 }
 
+// The tree then shows scripts of the run before.
+bool ScriptoriumPanel::WasStartedAgain() const {
+    const EngineRecord now = appFrame->GetEngine();
+    return now != shownEngine && now.IsSameCopyAs(shownEngine);
+}
+
+// A game that was started again may take its time until it has scripts.
+void ScriptoriumPanel::FollowRestart() {
+    const bool showsGame = store.source == ScriptoriumSource::Engine && !loading && !notLoaded;
+    if (!showsGame || asksWhetherReady || !IsShownOnScreen() || !CurrentPreferences().scriptoriumAutoLoad ||
+        !WasStartedAgain())
+        return;
+    asksWhetherReady = true;
+    worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
+        return [this, isReady = game.IsAnswering()] {
+            asksWhetherReady = false;
+            if (isReady) RefreshTree();
+        };
+    });
+}
+
 // Forgets all that was to come for the tree that stands.
 void ScriptoriumPanel::DropPendingWork() {
     worker.Reset();
-    loading = notLoaded = expandAllActive = false;
+    loading = notLoaded = expandAllActive = asksWhetherReady = false;
     pendingSelection.reset();
     pendingView.reset();
     expansionsInFlight.clear();

@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+#include <wx/timer.h>
+
 #include "editor/ScriptOrigin.h"
 #include "panes/OfflineScripts.h"
 #include "panes/ScriptoriumNodes.h"
@@ -89,17 +91,21 @@ private:
     struct View {
         std::set<NodeKey> expanded;
         NodeKey selected; // the root means none
-        NodeKey firstVisible;
+        std::optional<NodeKey> firstVisible = NodeKey(); // none once the user has scrolled
     };
 
     // ScriptoriumPanel.cpp
     void BindEvents();
+    void LeaveViewToUser(wxEvent& event);
     void DropPendingWork();
+    bool WasStartedAgain() const;
+    void FollowRestart();
 
     // ScriptoriumPanelTree.cpp
     void ShowMessage(const wxString& rootText, const wxString& hint = "");
     void ShowDisconnected();
     void ShowFamilies(const std::vector<int>& families);
+    void ScrollTo(const View& view);
     void ShowChildren(const wxTreeItemId& parent, const std::vector<int>& numbers);
     void ShowLoadFailed(const wxTreeItemId& item);
     wxTreeItemId AppendNode(const wxTreeItemId& parent, const NodeKey& key, bool loaded);
@@ -110,6 +116,7 @@ private:
     wxTreeItemId FindItem(const NodeKey& key) const; // the root for its own key
     View CaptureView() const;
     void RestoreView(const wxTreeItemId& parent);
+    void ReopenBelow(const wxTreeItemId& parent);
     void ApplyPendingSelection();
     void OnItemActivated(wxTreeEvent& event);
     void OnTreeKeyDown(wxTreeEvent& event);
@@ -119,7 +126,8 @@ private:
     void OnItemExpanding(wxTreeEvent& event);
     void LoadChildren(const wxTreeItemId& item);
     void TakeChildren(const NodeKey& key, const std::vector<int>& numbers, bool hasGone);
-    void ExpandListed(const NodeKey& start, const std::map<NodeKey, std::vector<int>>& children);
+    static ScriptoriumChildren ListAllScripts(GameConnection& game, const std::stop_token& stop);
+    void ExpandListed(const NodeKey& start, const ScriptoriumChildren& children);
     void ExpandSubtree(const wxTreeItemId& item, bool loadsMissing);
 
     // ScriptoriumPanelOffline.cpp
@@ -146,6 +154,7 @@ private:
     IAppFrame* const appFrame;
     wxStaticText* headerLabel;
     OfflineScripts store;
+    EngineRecord shownEngine; // whose scripts the tree shows, when they are those of a game
 
     bool loading = false;   // the families of the running game are on their way
     bool notLoaded = false; // the tree tells how to load them
@@ -153,7 +162,9 @@ private:
     std::optional<View> pendingView; // while branches arrive from the engine
     std::set<NodeKey> expansionsInFlight;
     bool expandAllActive = false; // branches that arrive open by themselves
-    std::map<NodeKey, std::vector<int>> childListCache;
+    ScriptoriumChildren childListCache; // while it is used to fill the tree
+    bool asksWhetherReady = false;      // a game that was started again
+    wxTimer restartTimer;
 
     ScriptoriumWorker worker; // goes first: its results use all of the above
 };

@@ -11,6 +11,7 @@
 namespace {
 
 const char noConnection[] = "Communication error with game engine.";
+const char startedAgain[] = "The game was started again since its scripts were listed. Refresh them first.";
 
 bool Confirm(IAppFrame& frame, const wxString& question) {
     return wxMessageBox(question, "Delete Script", wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow()) ==
@@ -27,10 +28,11 @@ void ScriptoriumPanel::DeleteSelectedScript() {
 }
 
 void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
-    // The user answers for the game that is shown now.
-    const EngineRecord engine = appFrame->GetEngine();
+    // The user answers for the game whose scripts are shown now.
+    const EngineRecord engine = shownEngine;
     if (!Confirm(*appFrame, "Delete script " + appFrame->GetClassifierNames().ScriptTitle(script) + "?"))
         return;
+    if (WasStartedAgain()) return ReportNotDeleted(script, startedAgain);
     // Without a connection, another game that has been started since would do.
     if (!appFrame->GetGameConnection().IsOpen() || appFrame->GetEngine() != engine)
         return ReportNotDeleted(script, noConnection);
@@ -41,8 +43,7 @@ void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
         return [=, this] {
             if (!isDeleted) return ReportNotDeleted(script, error);
             appFrame->InvalidateScriptCaches();
-            if (store.source == ScriptoriumSource::Engine && appFrame->GetEngine() == engine)
-                RemoveScriptItem(script);
+            if (store.source == ScriptoriumSource::Engine && shownEngine == engine) RemoveScriptItem(script);
         };
     });
 }

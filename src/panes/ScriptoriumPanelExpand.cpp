@@ -17,8 +17,8 @@ std::vector<int> ListChildren(GameConnection& game, const NodeKey& key) {
 }
 
 // The children of every node, from a sorted list of all scripts.
-std::map<NodeKey, std::vector<int>> GroupByParent(const std::vector<ScriptTuple>& scripts) {
-    std::map<NodeKey, std::vector<int>> children;
+ScriptoriumChildren GroupByParent(const std::vector<ScriptTuple>& scripts) {
+    ScriptoriumChildren children;
     for (const ScriptTuple& script : scripts) {
         NodeKey parent;
         for (const int number : {script.family, script.genus, script.species, script.event}) {
@@ -46,7 +46,7 @@ void ScriptoriumPanel::LoadChildren(const wxTreeItemId& item) {
     data->loading = true;
     tree->DeleteChildren(item);
     tree->AppendItem(item, "Loading...");
-    worker.Submit(appFrame->GetEngine(), [this, key](GameConnection& game, bool, const std::stop_token&) {
+    worker.Submit(shownEngine, [this, key](GameConnection& game, bool, const std::stop_token&) {
         const std::vector<int> numbers = ListChildren(game, key);
         const bool hasGone = numbers.empty() && !game.IsAnswering();
         return [=, this] { TakeChildren(key, numbers, hasGone); };
@@ -75,16 +75,19 @@ void ScriptoriumPanel::ExpandAll() {
         ExpandSubtree(start, !listsAll);
     }
     if (!listsAll) return;
-    worker.Submit(appFrame->GetEngine(),
-                  [this, key = KeyOf(start)](GameConnection& game, bool, const std::stop_token& stop) {
-                      std::string error; // each node that is not in the list asks for itself
-                      const auto children = GroupByParent(ScriptCacheBuilder::ListScripts(game, stop, error));
-                      return [=, this] { ExpandListed(key, children); };
-                  });
+    worker.Submit(
+        shownEngine, [this, key = KeyOf(start)](GameConnection& game, bool, const std::stop_token& stop) {
+            return [=, this, children = ListAllScripts(game, stop)] { ExpandListed(key, children); };
+        });
 }
 
-void ScriptoriumPanel::ExpandListed(const NodeKey& start,
-                                    const std::map<NodeKey, std::vector<int>>& children) {
+// Empty when the game does not answer. Each node that is not in the list asks for itself.
+ScriptoriumChildren ScriptoriumPanel::ListAllScripts(GameConnection& game, const std::stop_token& stop) {
+    std::string error;
+    return GroupByParent(ScriptCacheBuilder::ListScripts(game, stop, error));
+}
+
+void ScriptoriumPanel::ExpandListed(const NodeKey& start, const ScriptoriumChildren& children) {
     const wxTreeItemId item = FindItem(start);
     if (!expandAllActive || !item.IsOk()) return;
     childListCache = children;

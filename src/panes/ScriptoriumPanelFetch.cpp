@@ -13,15 +13,6 @@
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 
-namespace {
-
-// A script that arrives while the user types opens behind their document.
-bool MayActivate() {
-    return !CaosEditorPanel::Around(wxWindow::FindFocus());
-}
-
-} // namespace
-
 ScriptOrigin ScriptoriumPanel::OriginOf(const ScriptTuple& script) const {
     ScriptOrigin origin;
     origin.kind = static_cast<ScriptOrigin::Kind>(store.source);
@@ -65,19 +56,20 @@ void ScriptoriumPanel::FetchSelectedScript() {
 }
 
 void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
-    const EngineRecord engine = appFrame->GetEngine();
+    const EngineRecord asked = appFrame->GetEngine();
+    const EngineRecord engine = shownEngine; // the same, or the one that was found without a connection
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
         const std::string bytes = game.GetScript(script.family, script.genus, script.species, script.event);
         return [=, this] {
             // The user has turned to something else.
             const EngineRecord now = appFrame->GetEngine();
-            const bool isSameEngine = now == engine || engine == EngineRecord{now.version};
-            if (store.source != ScriptoriumSource::Engine || !isSameEngine) return;
-            if (FindOpenEditor(script, MayActivate())) return;
+            const bool isSameGame = now.IsSameCopyAs(asked) || now.IsSameCopyAs(engine);
+            if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
+            if (FindOpenEditor(script, MayActivateArrival())) return;
             if (bytes.empty())
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script));
             else
-                OpenFetchedScript(*appFrame, script, bytes, MayActivate());
+                OpenFetchedScript(*appFrame, script, bytes, MayActivateArrival());
         };
     });
 }
@@ -105,8 +97,7 @@ bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const w
                                              ScriptCollection& collection, wxString& error) {
     const SpeciesKey key = SpeciesOf(species);
     if (store.source == ScriptoriumSource::Engine)
-        return CollectScripts(appFrame->GetFrameWindow(), title, appFrame->GetEngine(), key, collection,
-                              error);
+        return CollectScripts(appFrame->GetFrameWindow(), title, shownEngine, key, collection, error);
     for (const auto& [script, stored] : store.scripts)
         if (SpeciesOf(script) == key)
             collection.entries.push_back({script, stored.text});

@@ -4,6 +4,7 @@
 #include <wx/wupdlock.h>
 
 #include "caos/CatalogueReader.h"
+#include "connection/GameConnection.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/FileDialogs.h"
 #include "reference/CatalogueNames.h"
@@ -21,7 +22,9 @@ void ScriptoriumPanel::LoadFromFile() {
 }
 
 void ScriptoriumPanel::LoadBootstrapDirectory() {
-    const wxString path = ChooseFolder(appFrame->GetFrameWindow(), "Select Bootstrap Directory");
+    const std::vector<std::string> folders = appFrame->GetGameConnection().BootstrapDirectories();
+    const wxString start = folders.empty() ? wxString() : wxString::FromUTF8(folders.front());
+    const wxString path = ChooseFolder(appFrame->GetFrameWindow(), "Select Bootstrap Directory", start);
     if (!path.empty()) LoadBootstrap(path);
 }
 
@@ -94,7 +97,7 @@ void ScriptoriumPanel::ShowOfflineTree(const View& view) {
         if (const auto node = nodes.find(view.selected); view.selected != NodeKey() && node != nodes.end())
             tree->SelectItem(node->second);
     }
-    if (const wxTreeItemId top = FindItem(view.firstVisible); top.IsOk()) ScrollToTop(*tree, top);
+    ScrollTo(view);
 }
 
 bool ScriptoriumPanel::SaveScriptToBootstrap(const ScriptTuple& script, const wxString& file,

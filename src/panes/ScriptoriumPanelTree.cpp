@@ -34,15 +34,30 @@ void ScriptoriumPanel::ShowMessage(const wxString& rootText, const wxString& hin
 void ScriptoriumPanel::RefreshTree() {
     if (store.source == ScriptoriumSource::File) return LoadOfflineFile(store.path);
     if (store.source == ScriptoriumSource::Bootstrap) return LoadBootstrap(store.path);
-    const View view = pendingView ? *pendingView : CaptureView();
+    const EngineRecord engine = appFrame->GetEngine();
+    const bool isOtherGame = !engine.IsSameCopyAs(shownEngine);
+    const View view = isOtherGame ? View() : pendingView ? *pendingView : CaptureView();
     DropPendingWork();
+    // Nobody shall take scripts of the game before for those of this one.
+    if (isOtherGame) ShowMessage("Scriptorium", "Loading...");
+    shownEngine = engine;
     loading = true;
     pendingView = view;
     if (view.selected.level != NodeKey::Root) pendingSelection = view.selected.script;
-    worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
-        const std::vector<int> families = game.ListScriptFamilies();
+    // One listing of everything is faster than one for each of many branches. Creatures 1 and 2 have none.
+    const bool listsAll = IsC3Era(engine.version) && view.expanded.size() > 5;
+    worker.Submit(engine, [=, this](GameConnection& game, bool, const std::stop_token& stop) {
+        const ScriptoriumChildren children = listsAll ? ListAllScripts(game, stop) : ScriptoriumChildren();
+        const auto root = children.find(NodeKey());
+        const std::vector<int> families = root != children.end() ? root->second : game.ListScriptFamilies();
         const bool hasGone = families.empty() && !game.IsAnswering();
-        return [this, families, hasGone] { hasGone ? ShowDisconnected() : ShowFamilies(families); };
+        return [=, this, run = game.GetEngine()] {
+            if (hasGone) return ShowDisconnected();
+            if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
+            childListCache = children;
+            ShowFamilies(families);
+            childListCache.clear();
+        };
     });
 }
 
@@ -159,21 +174,35 @@ ScriptoriumPanel::View ScriptoriumPanel::CaptureView() const {
     return view;
 }
 
-// Opens the children that were open before. Their own children arrive here later; once none is on its way,
-// the tree scrolls back to its old place.
+// Once no branch is on its way any more, the tree scrolls back to its old place.
 void ScriptoriumPanel::RestoreView(const wxTreeItemId& parent) {
     if (!pendingView) return;
     expansionsInFlight.erase(KeyOf(parent));
-    for (const wxTreeItemId& item : ChildrenOf(*tree, parent)) {
-        const NodeKey key = KeyOf(item);
-        if (!pendingView->expanded.contains(key) || DataOf(item)->loaded) continue;
-        expansionsInFlight.insert(key);
-        tree->Expand(item);
+    {
+        const wxWindowUpdateLocker freeze(tree);
+        ReopenBelow(parent);
     }
     if (!expansionsInFlight.empty()) return;
-    const NodeKey top = pendingView->firstVisible;
-    pendingView.reset();
-    if (const wxTreeItemId item = FindItem(top); item.IsOk()) ScrollToTop(*tree, item);
+    const View view = *std::exchange(pendingView, std::nullopt);
+    ScrollTo(view);
+}
+
+// Opens the children that were open before. What they hold is known, or arrives later.
+void ScriptoriumPanel::ReopenBelow(const wxTreeItemId& parent) {
+    for (const wxTreeItemId& item : ChildrenOf(*tree, parent)) {
+        const NodeKey key = KeyOf(item);
+        if (!pendingView->expanded.contains(key)) continue;
+        tree->Expand(item);
+        if (DataOf(item)->loaded)
+            ReopenBelow(item);
+        else
+            expansionsInFlight.insert(key);
+    }
+}
+
+void ScriptoriumPanel::ScrollTo(const View& view) {
+    if (!view.firstVisible) return;
+    if (const wxTreeItemId top = FindItem(*view.firstVisible); top.IsOk()) ScrollToTop(*tree, top);
 }
 
 void ScriptoriumPanel::SelectScript(int family, int genus, int species, int event) {
@@ -196,7 +225,7 @@ void ScriptoriumPanel::ApplyPendingSelection() {
         if (const ScriptoriumNodeData* data = DataOf(item); data && !data->loaded) {
             LoadChildren(item);
             tree->Expand(item);
-            return;
+            if (!data->loaded) return;
         }
         const wxTreeItemId child = FindChild(item, KeyOf(item).Child(number));
         if (!child.IsOk()) break;

@@ -1,5 +1,6 @@
 #include "panes/ScriptoriumWorker.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -22,11 +23,14 @@ struct ScriptoriumWorker::Shared {
         EngineRecord engine;
         std::stop_token stop; // the job is void once a stop was requested
         Task task;
+        bool isLasting;
     };
 
+    // Lasting jobs stand at the front, in their own order.
     void Add(Job job) {
         const std::lock_guard hold(lock);
-        waiting.push_back(std::move(job));
+        const auto place = job.isLasting ? std::ranges::find(waiting, false, &Job::isLasting) : waiting.end();
+        waiting.insert(place, std::move(job));
         wakeUp.notify_one();
     }
 
@@ -63,11 +67,11 @@ ScriptoriumWorker::~ScriptoriumWorker() {
 }
 
 void ScriptoriumWorker::Submit(const EngineRecord& engine, Task task) {
-    shared->Add({engine, untilReset.get_token(), std::move(task)});
+    shared->Add({engine, untilReset.get_token(), std::move(task), false});
 }
 
 void ScriptoriumWorker::SubmitLasting(const EngineRecord& engine, Task task) {
-    shared->Add({engine, untilEnd.get_token(), std::move(task)});
+    shared->Add({engine, untilEnd.get_token(), std::move(task), true});
 }
 
 void ScriptoriumWorker::Reset() {

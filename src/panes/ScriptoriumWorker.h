@@ -27,7 +27,7 @@ public:
 
     // The job reaches this engine or none.
     void Submit(const EngineRecord& engine, Task task);
-    // The same for a job that a reset leaves alone.
+    // The user waits for this one: it goes before all others, and a reset leaves it alone.
     void SubmitLasting(const EngineRecord& engine, Task task);
     // Makes all other jobs void, with the results that are on their way.
     void Reset();

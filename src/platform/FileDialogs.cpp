@@ -3,6 +3,7 @@
 #include <wx/dirdlg.h>
 #include <wx/filedlg.h>
 #include <wx/msgdlg.h>
+#include <wx/utils.h>
 
 namespace {
 
@@ -98,6 +99,8 @@ wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup) {
 }
 
 wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& folder) {
-    wxDirDialog dialog(parent, title, folder, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
+    // The toolkit would show the folders that were used last, where a typed one is not taken.
+    const wxString start = wxDirExists(folder) ? folder : wxGetHomeDir();
+    wxDirDialog dialog(parent, title, start, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
     return dialog.ShowModal() == wxID_OK ? dialog.GetPath() : wxString();
 }

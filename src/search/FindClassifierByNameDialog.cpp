@@ -82,6 +82,10 @@ wxListView* FindClassifierByNameDialog::MakeList() {
     list->AppendColumn("Level", wxLIST_FORMAT_LEFT, FromDIP(70));
     for (const char* number : {"Family", "Genus", "Species"})
         list->AppendColumn(number, wxLIST_FORMAT_RIGHT, FromDIP(60));
+    list->Bind(wxEVT_SET_FOCUS, [this](wxFocusEvent& event) {
+        event.Skip();
+        SelectFirst();
+    });
     list->Bind(wxEVT_LIST_ITEM_ACTIVATED, [this](wxListEvent&) { Accept(); });
     list->Bind(wxEVT_LIST_ITEM_SELECTED, [this](wxListEvent&) { EnableOk(); });
     list->Bind(wxEVT_LIST_ITEM_DESELECTED, [this](wxListEvent&) { EnableOk(); });
@@ -124,6 +128,13 @@ void FindClassifierByNameDialog::FillList() {
         resultList->SetItem(row++, SpeciesColumn, NumberText(match.species));
     }
     EnableOk();
+}
+
+// Whoever comes with the keyboard can take the first row at once.
+void FindClassifierByNameDialog::SelectFirst() {
+    if (resultList->GetItemCount() == 0 || resultList->GetFirstSelected() >= 0) return;
+    resultList->Select(0);
+    resultList->Focus(0);
 }
 
 void FindClassifierByNameDialog::EnableOk() {

@@ -25,6 +25,7 @@ private:
     void OnSearchText();
     void OnColumnClick(int column);
     void FillList();
+    void SelectFirst();
     void EnableOk();
     void Accept();
     bool HasScripts(const ClassifierMatch& match) const;

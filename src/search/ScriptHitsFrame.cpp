@@ -10,6 +10,7 @@
 
 #include "app/Preferences.h"
 #include "caos/CAOSSyntax.h"
+#include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
@@ -116,9 +117,7 @@ void ScriptHitsFrame::Search() {
 
 // Whether the scripts of an earlier search can be searched again.
 bool ScriptHitsFrame::HasCurrentScripts() const {
-    const EngineRecord now = appFrame.GetEngine();
-    // Without a connection only the game is known.
-    return !scripts.empty() && (now == scriptsEngine || now == EngineRecord{scriptsEngine.version});
+    return !scripts.empty() && IsStillThatRun(scriptsEngine, appFrame.GetEngine());
 }
 
 void ScriptHitsFrame::SearchScripts() {

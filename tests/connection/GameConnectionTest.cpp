@@ -182,6 +182,51 @@ TEST_F(ConnectionGame, FollowsItsGameButNoOtherCopyOfIt) {
     }
 }
 
+TEST_F(ConnectionGame, EachRunOfAGameHasItsOwnRecord) {
+    using Transport = FakeEngine::Transport;
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+    const std::pair<FakeEngine::Setup, GameVersion> games[] = {
+        {{.transport = Transport::SharedMemory, .folder = folder.path}, GameVersion::C3},
+        {{.transport = Transport::Tcp, .folder = folder.path}, GameVersion::C3},
+        {{.transport = Transport::SfcCaos, .port = 20104}, GameVersion::C2},
+    };
+    for (auto [game, version] : games) {
+        SCOPED_TRACE(static_cast<int>(game.transport));
+        auto engine = std::make_unique<FakeEngine>(game);
+        if (game.transport == Transport::Tcp) engine->AnnouncePort();
+        game.port = engine->Port();
+        GameConnection connection;
+        ASSERT_TRUE(connection.Connect(version));
+        EXPECT_TRUE(Runs(connection, "dde: putv 1"));
+        const EngineRecord first = connection.GetEngine();
+        engine.reset();
+        EXPECT_EQ(connection.GetEngine(), first);
+        EXPECT_TRUE(IsStillThatRun(first, {version}));
+
+        engine = std::make_unique<FakeEngine>(game);
+        const EngineRecord second = connection.GetEngine();
+        EXPECT_NE(second, first);
+        EXPECT_TRUE(second.IsSameCopyAs(first));
+        EXPECT_FALSE(IsStillThatRun(first, {version}));
+        EXPECT_EQ(second.processId, IsC3Era(version) ? engine->ProcessId() : 0);
+        EXPECT_TRUE(GameConnection().Connect(first)) << "the same game";
+    }
+}
+
+TEST_F(ConnectionGame, AnEngineWithoutAKnownNameIsMetAgain) {
+    FakeEngine first({.transport = FakeEngine::Transport::Tcp, .executableName = "mygame"});
+    first.AnnouncePort();
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    const auto second = StartTcpEngine("Docking Station");
+    GameConnection other;
+    EXPECT_TRUE(other.Connect(connection.GetEngine())) << other.FailureReason();
+    EXPECT_TRUE(Runs(other, "outv 1"));
+    EXPECT_TRUE(Got(first, "outv 1"));
+    EXPECT_FALSE(Got(*second, "outv 1"));
+}
+
 TEST_F(ConnectionGame, OtherConnectionsReachTheSameEngine) {
     const auto station = StartEngine("Docking Station");
     for (const bool overTcp : {false, true}) {

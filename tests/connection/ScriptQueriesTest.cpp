@@ -50,6 +50,12 @@ TEST(ConnectionScriptQueries, CountedStrings) {
 
 TEST(ConnectionScriptQueries, PipeCharactersAreNoPartOfAReply) {
     EXPECT_EQ(StripPipeCharacters("|4||2|"), "42");
+    EXPECT_EQ(PlainReply(GameVersion::C1, "44|"), "44");
+    EXPECT_EQ(PlainReply(GameVersion::C3, "a|"), "a|");
+    auto recording = std::make_unique<RecordingConnection>(CreatureConnection::SfcSocket);
+    recording->reply = "|7 3 ";
+    EXPECT_EQ(GameConnection(std::move(recording), GameVersion::C2).ListScriptFamilies(),
+              (std::vector{3, 7}));
 }
 
 TEST(ConnectionScriptQueries, SortedIntegers) {

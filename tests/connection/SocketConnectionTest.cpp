@@ -89,6 +89,7 @@ TEST(ConnectionSocket, NoFaultOfAnEngineOutlastsTheTimeout) {
         EXPECT_FALSE(answered);
         EXPECT_EQ(code, 5);
         EXPECT_EQ(connection.GetStatus().message, "Failed to receive response from engine");
+        EXPECT_EQ(connection.GetStatus().mayStillRun, fault != Fault::CutShort);
     }
 }
 

@@ -1,7 +1,10 @@
 #include "frame/ScriptoriumCommands.h"
 
+#include "connection/ScriptQueries.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
+#include "search/GoToClassifierDialog.h"
+#include "support/DialogUser.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -90,6 +93,35 @@ TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
     EXPECT_EQ(folder.Read("two/b.cos"), script);
     EXPECT_NE(ErrorOutput().find("no longer contain this script"), std::string::npos) << ErrorOutput();
     editor->SetModified(false);
+}
+
+TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {
+    FakeEngine engine;
+    for (const int event : {9, 10})
+        engine.AnswerWith(BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, event),
+                          {.text = "4 stop", .delayMs = 300});
+    engine.Answer("gids spcs 2 15 1000", "9 10");
+    ASSERT_TRUE(frame->EnsureConnected());
+    CaosEditorPanel* mine = frame->NewCaosScriptWithText("mine", "inst\n", -1, -1, -1, -1, true);
+    ASSERT_TRUE(WaitUntil([&] { return mine->control->HasFocus(); }));
+    const auto goTo = [&](int event) {
+        const DialogUser<GoToClassifierDialog> user([&](GoToClassifierDialog& dialog) {
+            dialog.family = 2, dialog.genus = 15, dialog.species = 1000, dialog.event = event;
+            return wxID_OK;
+        });
+        Choose(CommandId::ScriptoriumGotoClassifier);
+    };
+    goTo(9);
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 2; }));
+    CaosEditorPanel* script = frame->GetActiveCaosEditor();
+    EXPECT_EQ(script->GetScript().event, 9);
+    EXPECT_TRUE(WaitUntil([&] { return script->control->HasFocus(); }));
+
+    goTo(10);
+    script->control->AddText("x");
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 3; }));
+    EXPECT_EQ(frame->GetActiveCaosEditor(), script);
+    script->SetModified(false);
 }
 
 TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {

@@ -8,6 +8,7 @@
 #include "editor/EditorFixture.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/FakeEngine.h"
+#include "support/InstalledScripts.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
 
@@ -155,6 +156,70 @@ TEST_F(PanesScriptorium, AFailedBranchCanBeTriedAgain) {
     const wxTreeItemId family = panel->tree->GetFirstChild(panel->tree->GetRootItem(), cookie);
     panel->tree->Expand(family);
     Becomes("Scriptorium|.2|..(Connection failed)|.3|");
+}
+
+TEST_F(PanesScriptorium, ARefreshOfManyBranchesIsOneListing) {
+    FakeEngine engine;
+    InstalledScripts scripts;
+    for (int species = 1; species <= 100; ++species)
+        scripts[{2, 15, species, 9}] = "stop";
+    InstallScripts(engine, scripts);
+    engine.Answer("gids root", "2");
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes("Scriptorium|.2|");
+    panel->ExpandAll();
+    ASSERT_TRUE(WaitUntil([&] { return Tree().find("..100|") != std::string::npos; }));
+    const std::string open = Tree();
+
+    scripts[{2, 15, 101, 9}] = "stop";
+    InstallScripts(engine, scripts);
+    const std::size_t before = engine.Requests().size();
+    panel->RefreshTree();
+    Becomes(open + "...101|");
+    EXPECT_LT(engine.Requests().size() - before, 4U);
+}
+
+TEST_F(PanesScriptorium, ScriptsOfAnotherGameAreNeitherShownNorDeleted) {
+    FakeEngine station;
+    AnswerWithScripts(station);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    panel->SelectScript(2, 15, 1000, 9);
+    Becomes(robotTree);
+
+    // The first game hangs, and the user turns to another one.
+    station.AnswerStarting("sets va00 sorc", {.fault = FakeEngine::Fault::Stall});
+    panel->FetchSelectedScript();
+    FakeEngine village({.gameName = "Creatures Village"});
+    AnswerWithScripts(village);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::CV));
+    {
+        ModalAnswers answers({wxID_YES}); // before the Scriptorium has turned, too
+        panel->DeleteSelectedScript();
+    }
+    panel->ResetForGameChange(true);
+    EXPECT_EQ(Tree(), "Scriptorium|.Loading...|");
+    panel->DeleteSelectedScript();
+    WaitUntil([&] { return Tree() == closedTree; }, 10000);
+    EXPECT_EQ(Tree(), closedTree);
+    for (const auto& request : village.Requests())
+        EXPECT_EQ(request.find("scrx"), std::string::npos) << request;
+}
+
+TEST_F(PanesScriptorium, ListsAGameAnewThatWasStartedAgain) {
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+    auto engine = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
+    AnswerWithScripts(*engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    engine.reset();
+    engine = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
+    engine->Answer("gids root", "4");
+    EXPECT_TRUE(WaitUntil([&] { return Tree() == "Scriptorium|.4|"; }, 10000)) << Tree();
 }
 
 TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {

@@ -44,7 +44,7 @@ protected:
 
 } // namespace
 
-TEST_F(PanesScriptoriumWorker, AResetLeavesOnlyLastingJobs) {
+TEST_F(PanesScriptoriumWorker, AResetLeavesOnlyLastingJobsWhichGoFirst) {
     std::promise<void> begun, resume;
     ScriptoriumWorker worker;
     worker.Submit(none, [&](GameConnection&, bool, const std::stop_token& stop) {
@@ -58,8 +58,9 @@ TEST_F(PanesScriptoriumWorker, AResetLeavesOnlyLastingJobs) {
     begun.get_future().wait();
     worker.Reset();
     worker.Submit(none, Job("next"));
+    worker.SubmitLasting(none, Job("urgent"));
     resume.set_value();
-    EXPECT_TRUE(WaitForResults("lasting- next- ")) << results;
+    EXPECT_TRUE(WaitForResults("lasting- urgent- next- ")) << results;
 }
 
 TEST_F(PanesScriptoriumWorker, NothingHappensAfterItsEnd) {

@@ -128,6 +128,15 @@ TEST_F(SearchNameDialog, ListsNamesThatHaveScripts) {
     EXPECT_TRUE(Rows().empty());
 }
 
+TEST_F(SearchNameDialog, TheKeyboardCanTakeTheFirstRow) {
+    dialog.Show();
+    ASSERT_TRUE(WaitUntil([&] { return dialog.IsActive() && search->HasFocus(); }));
+    search->SetValue("ball");
+    wxUIActionSimulator().Char(WXK_TAB);
+    EXPECT_TRUE(WaitUntil([&] { return CanAccept(); }));
+    EXPECT_EQ(list->GetFirstSelected(), 0);
+}
+
 TEST_F(SearchNameDialog, HandsBackTheSelectedRow) {
     search->SetValue("ball");
     EXPECT_FALSE(CanAccept());

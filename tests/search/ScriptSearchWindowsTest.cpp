@@ -87,6 +87,18 @@ TEST_F(SearchWindows, AGameThatEndsIsToldAndItsScriptsAreNotKept) {
     EXPECT_TRUE(Says("Couldn't connect to the game to search its scripts."));
 }
 
+TEST_F(SearchWindows, AGameThatWasStartedAgainIsSearchedAnew) {
+    SearchFor("targ");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    engine.Kill();
+    SearchFor("targ");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts (cached)"));
+    FakeEngine again({.folder = engine.Folder()});
+    InstallScripts(again, {{{2, 21, 1, 9}, "setv va00 targ"}});
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Found 1 matches across 1 scripts"));
+}
+
 TEST_F(SearchWindows, ACancelledSearchKeepsItsRowsAndSaysNoMore) {
     engine.AnswerStarting("gids", {.delayMs = 300});
     engine.AnswerWith("gids dump", {.text = "GIDS1\n2 21 1 9\n", .delayMs = 300});
