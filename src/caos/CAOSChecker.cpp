@@ -132,7 +132,7 @@ std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
     nestingDepth = 0;
     blocks.clear();
     cutOffBlocks.clear();
-    areBlocksReported = false;
+    reportedBlocks = 0;
     section = Section::Install;
     seenInstallScript = false;
     seenRemoveScript = false;
@@ -211,7 +211,7 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
     }
 
     if (!flow.closes.empty() && CloseBlock(flow, token) && word == "endm") section = Section::None;
-    if (word == "endm") areBlocksReported = !blocks.empty();
+    if (word == "endm") reportedBlocks = blocks.size();
     if (flow.opens) PushBlock(*flow.opens, token);
 
     switch (flow.follows) {
@@ -251,9 +251,9 @@ void CAOSChecker::SkipToNextStatement() {
 
 void CAOSChecker::CutOffBlocks(const CAOSToken& header) {
     if (blocks.empty()) return;
-    if (!areBlocksReported)
+    if (blocks.size() > reportedBlocks)
         AddDiagnostic(header, "'" + ToLowerCopy(header.text) + "' cannot be nested inside other blocks");
-    areBlocksReported = false;
+    reportedBlocks = 0;
     cutOffBlocks = std::exchange(blocks, {});
 }
 
@@ -296,6 +296,7 @@ bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token)
         return false;
     }
     blocks.pop_back();
+    reportedBlocks = std::min(reportedBlocks, blocks.size());
     return true;
 }
 

@@ -105,7 +105,7 @@ private:
     std::size_t cursor = 0;
     int nestingDepth = 0;
     std::vector<CAOSBlock> blocks;       // innermost last
-    bool areBlocksReported = false;      // an "endm" has told of them
+    std::size_t reportedBlocks = 0;      // the outermost ones, of which an "endm" has told
     std::vector<CAOSBlock> cutOffBlocks; // what may still close them behind the script is no mistake
     Section section = Section::Install;
     bool seenInstallScript = false;

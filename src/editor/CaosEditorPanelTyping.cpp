@@ -98,7 +98,7 @@ int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::strin
         const std::string word = LayoutWord(control, line);
         const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
         if (block.family != family) {
-            if (IsScriptHeader(word)) return -1;
+            if (IsScriptHeader(word) || word == "endm") return -1;
             continue;
         }
         depth += (block.role == BlockRole::Closer) - (block.role == BlockRole::Opener);
@@ -188,8 +188,10 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     const std::string word = LayoutWord(lastText);
     const CAOSSyntax& syntax = frame->GetSyntax();
     const int lastIndentation = control->GetLineIndentation(lastLine);
-    const bool endsBlock = closingWordTyped && typedLine == lastLine;
+    const bool wasTyped = typedLine == lastLine;
+    const bool endsBlock = wasTyped && closingWordTyped;
     ForgetTypedLine();
+    if (wasTyped && IsScriptHeader(word)) control->SetLineIndentation(lastLine, 0);
     if (!(endsBlock && ReindentClosedBlock(lastLine)) &&
         StandsOut(*control, syntax, lastLine, lastIndentation, word)) {
         // A closing word that already stands out stays where it is.
@@ -206,7 +208,7 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 }
 
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
-    ClosePopup();
+    hoverHelp.Close();
     const int key = event.GetKeyCode();
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
     if (control->AutoCompActive())

@@ -120,6 +120,7 @@ TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
     // A script above has nothing to do with it.
     const std::string unfinished = "scrp 1 2 3 4\nreps 2\nendm\nscrp 1 2 3 5\n    slow\n";
     EXPECT_EQ(edit(unfinished, "repe\n"), unfinished + "repe\n");
+    EXPECT_EQ(edit("reps 2\n    slow\n    ", "scrp 1 2 3 4\n"), "reps 2\n    slow\nscrp 1 2 3 4\n    ");
 }
 
 TEST_F(EditorTyping, ANewLineOpensTheFoldThatItStandsIn) {
