@@ -32,9 +32,9 @@ CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax&
 }
 
 CaosEditorPanel::~CaosEditorPanel() {
-    for (wxTimer* timer : {&checkTimer, &highlightTimer, &popupTimer, &indentTimer})
+    for (wxTimer* timer : {&checkTimer, &highlightTimer, &indentTimer})
         timer->Stop();
-    ClosePopup();
+    hoverHelp.Close();
     // The control must not tell a half-destroyed panel anything.
     control->SetEvtHandlerEnabled(false);
     control->SetLexer(wxSTC_LEX_NULL);
@@ -66,8 +66,8 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_STC_CHARADDED, &CaosEditorPanel::OnCharAdded, this);
     control->Bind(wxEVT_KEY_DOWN, &CaosEditorPanel::OnKeyDown, this);
     control->Bind(wxEVT_STC_MODIFIED, &CaosEditorPanel::OnModified, this);
-    control->Bind(wxEVT_STC_DWELLSTART, &CaosEditorPanel::OnDwellStart, this);
-    control->Bind(wxEVT_STC_DWELLEND, &CaosEditorPanel::OnDwellEnd, this);
+    control->Bind(wxEVT_STC_DWELLSTART, &HoverHelp::OnDwellStart, &hoverHelp);
+    control->Bind(wxEVT_STC_DWELLEND, &HoverHelp::OnDwellEnd, &hoverHelp);
     control->Bind(wxEVT_STC_DOUBLECLICK, &CaosEditorPanel::OnDoubleClick, this);
     control->Bind(wxEVT_MOUSEWHEEL, &CaosEditorPanel::OnMouseWheel, this);
     control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
@@ -80,6 +80,5 @@ void CaosEditorPanel::BindEvents() {
 
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);
-    popupTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnPopupTimer, this);
     indentTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnIndentTimer, this);
 }

@@ -16,9 +16,9 @@
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
 #include "editor/EditorLookups.h"
+#include "editor/HoverHelp.h"
 #include "editor/NavigationViewState.h"
 #include "editor/ScriptOrigin.h"
-#include "editor/VariableHelp.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/RecoveryCopy.h"
 #include "search/ScriptTuple.h"
@@ -31,12 +31,17 @@ class ThemeColors;
 class wxMenu;
 class wxStyledTextCtrl;
 class wxStyledTextEvent;
-struct CAOSReferenceEntry;
 
 // The editor of one CAOS document, the same in both window layouts.
 class CaosEditorPanel : public wxPanel, public IDocument {
 public:
     using TextRange = std::pair<int, int>; // start and end position
+
+    struct Word {
+        std::string text; // lower case
+        int start;
+        int end;
+    };
 
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
@@ -117,6 +122,12 @@ public:
     void RefreshAnalysis();
     void RefreshTickBoundaries();
 
+    // What stands in the text.
+    Word GetWordAt(int position);
+    std::string GetCommandAt(int position); // as the reference names it
+    // Empty when the finding's place has gone since the check.
+    TextRange GetFindingRange(const CAOSDiagnostic& finding);
+
     // Commands of the Edit menu.
     void Paste();
     void ReformatDocument();
@@ -144,11 +155,6 @@ public:
     std::vector<CAOSDiagnostic> diagnostics;
 
 private:
-    struct Word {
-        std::string text; // lower case
-        int start;
-        int end;
-    };
     // The other end of a call: "subr" and the label for a "gsub", and the other way round.
     struct LabelTarget {
         std::string keyword;
@@ -203,8 +209,6 @@ private:
     void OnCheckTimer(wxTimerEvent& event);
     void CheckAndMark(const std::string& text);
     void DrawDiagnosticIndicators();
-    // Empty when the finding's place has gone since the check.
-    TextRange GetFindingRange(const CAOSDiagnostic& finding);
     void MarkTickBoundaries(const std::string& text);
     void ApplyMarkColours(const ThemeColors& colours);
     void UpdateBlockMatch();
@@ -229,7 +233,6 @@ private:
     wxString GetSelectionHtml();
 
     // Navigation, between words, blocks and labels.
-    Word GetWordAt(int position);
     std::string GetWordBefore(int position);
     std::string GetWordAfter(int position);
     const std::vector<FlowToken>& GetFlowTokens();
@@ -240,31 +243,6 @@ private:
     LabelTarget FindLabelTarget(int position);
     // From a "gsub" to its "subr", and from a "subr" to the first "gsub".
     bool JumpBetweenGsubAndSubr(int position);
-
-    // Hover help.
-    void OnDwellStart(wxStyledTextEvent& event);
-    void OnDwellEnd(wxStyledTextEvent& event);
-    bool ShowFinding(int position);
-    bool ShowVariableHelp(int position);
-    void ShowTip(int position, const std::string& text);
-    bool ShowNumberMeaning(int position, bool closesWhenLeft);
-    bool ShowArgumentHelp(int position);
-    bool ShowCommandHelp(int position);
-    bool ShowReferenceHelp(int position, const std::string& command, int argument, int style);
-    std::string GetCommandAt(int position);
-    std::string GetVariableDescription(const std::string& word, int position);
-    wxPoint PopupPoint(int position);
-    void SetHoverWord(int position);
-    // Both close when the user presses a mouse button elsewhere; a popup that closes when it is left also
-    // goes when the mouse leaves it and the word that it explains.
-    void ShowTextPopup(const wxString& text, const wxPoint& screenPosition, bool closesWhenLeft);
-    void ShowLookupPopup(const CAOSReferenceEntry* entry, const wxPoint& screenPosition, int argument,
-                         int style);
-    void ClosePopup();
-    void WatchPopup(bool closesWhenLeft);
-    void OnPopupTimer(wxTimerEvent& event);
-    bool MayPopupStay();
-    bool IsFocusNear();
 
     // Menu of a right click.
     void OnRightDown(wxMouseEvent& event);
@@ -289,19 +267,11 @@ private:
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
-    bool contextMenuOpen = false;
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;
     bool flowTokensValid = false;
-    VariableHelp variableDescriptions;
-    bool variableDescriptionsValid = false;
-    wxWindow* lookupPopup = nullptr;
-    bool popupClosesWhenLeft = false;
-    wxWindow* focusBeforePopup = nullptr; // only compared
-    bool mouseWasDown = false;            // when the popup timer looked last
-    TextRange hoverWord{-1, -1};
-    wxTimer popupTimer;
+    HoverHelp hoverHelp{*this, *frame};
     wxTimer checkTimer;
     wxTimer indentTimer;
     int typedLine = -1;            // since the last pause

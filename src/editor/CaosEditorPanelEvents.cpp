@@ -40,7 +40,7 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     event.Skip();
     lastCaretPosition = -1;
     flowTokensValid = false;
-    variableDescriptionsValid = false;
+    hoverHelp.TextChanged();
 
     checkTimer.StartOnce(checkPause);
     recoveryCopy.Changed();
@@ -61,7 +61,7 @@ void CaosEditorPanel::OnMouseWheel(wxMouseEvent& event) {
 // Ctrl+click jumps between block keywords, and between calls and subroutines. Alt+click explains.
 void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     if (!highlightedWord.empty()) ClearWordHighlight();
-    ClosePopup();
+    hoverHelp.Close();
     const int position = control->CharPositionFromPoint(event.GetX(), event.GetY());
     const auto style = static_cast<CAOSStyle>(control->GetStyleAt(position));
     const bool isCode = style != CAOSStyle::Comment && style != CAOSStyle::Directive;
@@ -69,6 +69,6 @@ void CaosEditorPanel::OnClickJumpToLabel(wxMouseEvent& event) {
     if (isCode && event.ControlDown())
         done = GoToMatchingBlock(position) || JumpBetweenGsubAndSubr(position);
     else if (isCode && event.AltDown())
-        done = ShowArgumentHelp(position) || ShowNumberMeaning(position, false) || ShowCommandHelp(position);
+        done = hoverHelp.Explain(position);
     event.Skip(!done);
 }

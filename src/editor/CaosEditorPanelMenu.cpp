@@ -57,11 +57,9 @@ void CaosEditorPanel::OnContextMenu(wxContextMenuEvent& event) {
 
 void CaosEditorPanel::ShowContextMenu(int position, const wxPoint& point) {
     const std::unique_ptr<wxMenu> menu = BuildContextMenu(position);
-    control->CallTipCancel();
-    ClosePopup();
-    contextMenuOpen = true;
+    hoverHelp.SetPaused(true);
     control->PopupMenu(menu.get(), point);
-    contextMenuOpen = false;
+    hoverHelp.SetPaused(false);
 }
 
 std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
@@ -198,7 +196,7 @@ void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
     const std::string meaning = frame->GetDecodeInfo().FormatValue(number.command, number.argument,
                                                                    number.value, frame->GetGameVersion());
     if (meaning.empty()) return;
-    ShowTextPopup(wxString::FromUTF8(meaning), wxGetMousePosition() + wxPoint(0, FromDIP(10)), false);
+    hoverHelp.ShowText(wxString::FromUTF8(meaning), wxGetMousePosition() + wxPoint(0, FromDIP(10)));
 }
 
 void CaosEditorPanel::LookUpContextWord(const std::string& command) {

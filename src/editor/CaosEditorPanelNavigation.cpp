@@ -5,6 +5,8 @@
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
+#include "caos/CAOSReference.h"
+#include "caos/CAOSSyntax.h"
 #include "caos/ScriptRanges.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -23,6 +25,15 @@ CaosEditorPanel::Word CaosEditorPanel::GetWordAt(int position) {
     const int start = control->WordStartPosition(position, true);
     const int end = control->WordEndPosition(position, true);
     return {ToLowerCopy(GetCodeBytes(*control, start, end)), start, end};
+}
+
+std::string CaosEditorPanel::GetCommandAt(int position) {
+    const auto [word, start, end] = GetWordAt(position);
+    const CAOSSyntax& syntax = frame->GetSyntax();
+    // "new:" stands for itself; only the word behind it tells which command it is.
+    if (control->GetCharAt(end) == ':' && syntax.IsMultiWordPrefix(word + ':')) return word;
+    const std::string name = GetNameAt(*control, start, syntax);
+    return frame->GetReference().Find(name) ? name : word;
 }
 
 std::string CaosEditorPanel::GetWordBefore(int position) {
