@@ -39,6 +39,9 @@ void AppFrameBase::SetZoom(int step) {
 
 void AppFrameBase::ApplyFonts() {
     ApplyThemeToEditors();
+    const ThemeColors colours = MakeThemeColors(preferences);
+    for (int i = 0; i < GetDocumentCount(); ++i)
+        if (GetDocument(i)->GetKind() != DocumentKind::Caos) GetDocument(i)->ApplyPreferences(colours);
     for (ToolPanel* panel : ToolPanels())
         panel->ApplyPreferences();
     controller->CommandLine().ApplyPreferences();
@@ -47,7 +50,10 @@ void AppFrameBase::ApplyFonts() {
 void AppFrameBase::ApplyThemeToEditors() {
     const ThemeColors colours = MakeThemeColors(preferences);
     for (CaosEditorPanel* editor : CaosEditors()) {
-        if (editor->plainTextMode) continue;
+        if (editor->plainTextMode) {
+            editor->ApplyPreferences(colours);
+            continue;
+        }
         ApplyEditorTheme(editor->lexer, editor->control, &game.syntax, colours);
         editor->control->Colourise(0, -1);
         editor->RefreshAnalysis();

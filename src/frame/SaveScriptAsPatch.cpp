@@ -52,8 +52,13 @@ bool ChoosePatch(IAppFrame& frame, PatchEditorPanel*& patch) {
     if (frame.GetPatchEditorCount() == 0) return true;
     wxArrayString choices;
     choices.push_back("New patch");
-    for (int i = 0; i < frame.GetPatchEditorCount(); ++i)
-        choices.push_back(frame.GetPatchEditor(i)->GetDocumentTitle());
+    for (int i = 0; i < frame.GetPatchEditorCount(); ++i) {
+        const wxString title = frame.GetPatchEditor(i)->GetDocumentTitle();
+        wxString choice = title;
+        for (int number = 2; choices.Index(choice) != wxNOT_FOUND; ++number)
+            choice = title + wxString::Format(" (%d)", number); // in the order of their tabs
+        choices.push_back(choice);
+    }
     wxSingleChoiceDialog dialog(frame.GetFrameWindow(), "Choose a patch for these changes.", caption,
                                 choices);
     if (dialog.ShowModal() != wxID_OK) return false;

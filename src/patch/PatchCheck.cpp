@@ -1,5 +1,9 @@
 #include "patch/PatchCheck.h"
 
+#include <algorithm>
+
+#include <wx/app.h>
+
 #include "caos/ScriptLayout.h"
 #include "connection/AsyncGameExecutor.h"
 
@@ -11,17 +15,18 @@ std::shared_ptr<PatchCheck> PatchCheck::Start(const WorldPatch::PatchFile& patch
     check->CheckCobFiles();
     if (game != GameVersion::C1 && game != GameVersion::C2) return check;
 
-    const std::vector<ScriptTuple> touched = PatchStatus::ListTouchedScripts(patch);
+    check->unread = PatchStatus::ListTouchedScripts(patch);
+    if (check->unread.empty()) {
+        check->Finish(GameState::Checked);
+        return check;
+    }
+    std::ranges::reverse(check->unread); // they are taken from the end
     check->gameState = GameState::Reading;
-    check->pendingScripts = touched.size();
-    if (touched.empty()) check->Finish();
     check->whenDone = std::move(whenDone);
-    for (const ScriptTuple& script : touched)
-        executor.GetScriptAsync(
-            script.family, script.genus, script.species, script.event,
-            [script, weak = std::weak_ptr(check)](bool answered, const std::string& reply) {
-                if (const auto alive = weak.lock()) alive->TakeScript(script, answered, reply);
-            });
+    // Of several checks that start at once, only the last one asks the game.
+    wxTheApp->CallAfter([weak = std::weak_ptr(check), &executor] {
+        if (const auto current = weak.lock()) ReadNext(current, executor);
+    });
     return check;
 }
 
@@ -38,19 +43,27 @@ void PatchCheck::CheckCobFiles() {
     cobMatches = PatchStatus::CheckAgentRemoval(patch, cobRemoveScripts);
 }
 
-void PatchCheck::TakeScript(const ScriptTuple& script, bool answered, const std::string& reply) {
-    if (answered) scripts[script] = StoredScript(reply);
-    hasFailed = hasFailed || !answered;
-    if (--pendingScripts == 0) Finish();
+// One script at a time: nothing is left in the queue of a check that nobody needs any more.
+void PatchCheck::ReadNext(const std::shared_ptr<PatchCheck>& check, AsyncGameExecutor& executor) {
+    if (check->unread.empty()) return check->Finish(GameState::Checked);
+    const ScriptTuple script = check->unread.back();
+    check->unread.pop_back();
+    const auto take = [script, weak = std::weak_ptr(check), &executor](bool answered,
+                                                                       const std::string& reply) {
+        const auto current = weak.lock();
+        if (!current) return;
+        if (!answered) return current->Finish(GameState::Failed);
+        current->scripts[script] = StoredScript(reply);
+        ReadNext(current, executor);
+    };
+    executor.GetScriptAsync(script.family, script.genus, script.species, script.event, take);
 }
 
-void PatchCheck::Finish() {
-    if (hasFailed) {
-        gameState = GameState::Failed;
-        scripts.clear();
-    } else {
-        gameState = GameState::Checked;
+void PatchCheck::Finish(GameState state) {
+    gameState = state;
+    if (state == GameState::Checked)
         statuses = PatchStatus::Check(patch, scripts);
-    }
+    else
+        scripts.clear();
     if (whenDone) whenDone();
 }

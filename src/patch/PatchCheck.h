@@ -46,11 +46,10 @@ public:
 
 private:
     void CheckCobFiles();
-    void TakeScript(const ScriptTuple& script, bool answered, const std::string& reply);
-    void Finish();
+    static void ReadNext(const std::shared_ptr<PatchCheck>& check, AsyncGameExecutor& executor);
+    void Finish(GameState state);
 
     WorldPatch::PatchFile patch;
     std::function<void()> whenDone;
-    std::size_t pendingScripts = 0;
-    bool hasFailed = false;
+    std::vector<ScriptTuple> unread;
 };

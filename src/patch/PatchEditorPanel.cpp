@@ -86,7 +86,7 @@ void PatchEditorPanel::LoadText(const std::string& text) {
 
 void PatchEditorPanel::LoadTextPage() {
     updatingControls = true;
-    LoadFileText(*textEditor, DecodeCreaturesText(patchText));
+    ReloadFileText(*textEditor, DecodeCreaturesText(patchText));
     textEditor->SetEOLMode(WorldPatch::DetectLineEnding(patchText) == "\n" ? wxSTC_EOL_LF : wxSTC_EOL_CRLF);
     FitLineNumberMargin(*textEditor);
     updatingControls = false;
@@ -186,6 +186,7 @@ void PatchEditorPanel::ShowProblems() {
     problemLabel->Show(!problems.empty());
     problemList->Show(!problems.empty());
     problemList->GetParent()->Layout();
+    problemList->GetGrandParent()->SendSizeEvent(); // the panes share their room anew
 }
 
 void PatchEditorPanel::SetModified(bool isModified) {

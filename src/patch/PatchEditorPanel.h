@@ -70,7 +70,7 @@ private:
     void BuildOperationList(int minHeight);
     wxSizer* BuildHeaderFields(wxWindow* parent);
     void BuildPreview(wxWindow* parent);
-    wxSizer* BuildBottomRow();
+    wxSizer* BuildBottomRows();
     void BindEvents();
     void ScrollToOperations();
 

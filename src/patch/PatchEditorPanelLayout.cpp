@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/infobar.h>
@@ -26,6 +28,13 @@ wxTextCtrl* NewTextArea(wxWindow* parent, int lines, int lineHeight, long style 
                           wxTE_MULTILINE | style);
 }
 
+// The upper pane keeps the height that its content needs, as long as the other one has its least.
+void KeepUpperPaneHigh(wxSplitterWindow& splitter) {
+    const int most = splitter.GetClientSize().y - splitter.GetMinimumPaneSize() - splitter.GetSashSize();
+    const int needed = std::min(splitter.GetWindow1()->GetSizer()->GetMinSize().y, most);
+    if (splitter.GetSashPosition() < needed) splitter.SetSashPosition(needed);
+}
+
 } // namespace
 
 void PatchEditorPanel::BuildUI() {
@@ -43,7 +52,7 @@ void PatchEditorPanel::BuildUI() {
     pageBook->AddPage(textEditor, "Text");
     column->Add(pageBook, wxSizerFlags(1).Expand());
 
-    column->Add(BuildBottomRow(), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
+    column->Add(BuildBottomRows(), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
     SetSizer(column);
 }
 
@@ -58,6 +67,10 @@ wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
     splitter->SetMinimumPaneSize(FromDIP(120));
     splitter->SetSashGravity(0.45);
     splitter->SplitHorizontally(upper, preview);
+    splitter->Bind(wxEVT_SIZE, [splitter](wxSizeEvent& event) {
+        event.Skip();
+        splitter->CallAfter([splitter] { KeepUpperPaneHigh(*splitter); });
+    });
 
     auto* column = new wxBoxSizer(wxVERTICAL);
     column->Add(splitter, wxSizerFlags(1).Expand());
@@ -80,12 +93,13 @@ void PatchEditorPanel::BuildForm(wxWindow* parent) {
     detailsText = NewTextArea(form, 3, lineHeight, wxTE_READONLY);
     fields->Add(detailsText, below);
     form->SetSizer(fields);
+    form->SetMinSize(wxSize(-1, 8 * lineHeight)); // the list's titles and some rows
 
     auto* column = new wxBoxSizer(wxVERTICAL);
     column->Add(form, wxSizerFlags(1).Expand());
     problemLabel = new wxStaticText(parent, wxID_ANY, "The launcher won't read this file:");
     column->Add(problemLabel, below);
-    problemList = new wxListBox(parent, wxID_ANY, wxDefaultPosition, wxSize(-1, 4 * lineHeight));
+    problemList = new wxListBox(parent, wxID_ANY, wxDefaultPosition, wxSize(-1, 3 * lineHeight));
     column->Add(problemList, below);
     column->AddSpacer(FromDIP(border));
     parent->SetSizer(column);
@@ -142,17 +156,17 @@ void PatchEditorPanel::BuildPreview(wxWindow* parent) {
     parent->SetSizer(column);
 }
 
-wxSizer* PatchEditorPanel::BuildBottomRow() {
+wxSizer* PatchEditorPanel::BuildBottomRows() {
+    summaryLabel = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+                                    wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
+    row->AddStretchSpacer();
     const auto addButton = [&](const char* label, const char* help, int gap) {
         auto* button = new wxButton(this, wxID_ANY, label);
         if (*help) button->SetToolTip(help);
         row->Add(button, InRow(*this, gap));
         return button;
     };
-    summaryLabel = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_END);
-    summaryLabel->SetMinSize(wxSize(1, -1)); // the buttons come first in a narrow window
-    row->Add(summaryLabel, InRow(*this, border).Proportion(1));
     checkGameButton = addButton("Check Game", "Read the game's scripts again", buttonGap);
     openBeforeButton = addButton(
         "Open Before in Editor",
@@ -160,7 +174,11 @@ wxSizer* PatchEditorPanel::BuildBottomRow() {
     openResultButton = addButton("Open Result in Editor",
                                  "Open the selected operation's result in a new script editor.", buttonGap);
     editAsTextButton = addButton("Edit as Text", "", 0);
-    return row;
+
+    auto* rows = new wxBoxSizer(wxVERTICAL);
+    rows->Add(summaryLabel, wxSizerFlags().Expand());
+    rows->Add(row, wxSizerFlags().Expand().Border(wxTOP, FromDIP(buttonGap)));
+    return rows;
 }
 
 void PatchEditorPanel::BindEvents() {

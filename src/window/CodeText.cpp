@@ -48,6 +48,14 @@ void LoadFileText(wxStyledTextCtrl& control, const wxString& text) {
     control.GotoPos(0);
 }
 
+void ReloadFileText(wxStyledTextCtrl& control, const wxString& text) {
+    const int caret = control.GetCurrentPos();
+    const int firstLine = control.GetFirstVisibleLine();
+    LoadFileText(control, text);
+    control.GotoPos(caret);
+    control.SetFirstVisibleLine(firstLine);
+}
+
 void MarkTextModified(wxStyledTextCtrl& control) {
     if (control.GetModify()) return;
     const int caret = control.GetCurrentPos();

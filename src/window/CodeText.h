@@ -41,6 +41,8 @@ void SetCodeText(wxStyledTextCtrl& control, const wxString& text);
 void SetFileText(wxStyledTextCtrl& control, const wxString& text);
 // Shows the text of another file from its start. It counts as saved, and no undo leads behind it.
 void LoadFileText(wxStyledTextCtrl& control, const wxString& text);
+// The same for the file that it shows already: caret and view stay where they are.
+void ReloadFileText(wxStyledTextCtrl& control, const wxString& text);
 
 // Makes the text count as unsaved, whatever the user undoes.
 void MarkTextModified(wxStyledTextCtrl& control);

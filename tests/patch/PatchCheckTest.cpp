@@ -104,6 +104,27 @@ TEST_F(PatchGameCheck, ADroppedCheckIsSilent) {
     EXPECT_EQ(Statuses(*check), "2 3 4 9|Timer|Edit|Would apply\n");
 }
 
+TEST_F(PatchGameCheck, OutdatedChecksAskNothingMore) {
+    FakeEngine engine(creatures2);
+    engine.AnswerStarting("dde: scrp", {.text = "inst,wait 1,endm", .delayMs = 5});
+    executor.ConfigureForGame({GameVersion::C2});
+    std::string edits;
+    for (int event = 100; event < 150; ++event)
+        edits += "edit 2 3 4 " + std::to_string(event) + "\n- wait 1\n+ wait 2\n";
+    const auto countRequests = [&] {
+        const std::vector<std::string> requests = engine.Requests();
+        return std::ranges::count_if(requests,
+                                     [](const std::string& text) { return text.starts_with("dde: scrp"); });
+    };
+    auto check = Start(edits);
+    check = Start(edits); // at once, as several merged operations do
+    WaitFor(1, 50ms);
+    check = Start(edits);
+    WaitFor(1);
+    EXPECT_EQ(check->gameState, GameState::Checked);
+    EXPECT_LT(countRequests(), 75);
+}
+
 TEST_F(PatchGameCheck, NothingIsAskedWithoutNeed) {
     const std::string cob = "cob remove Egg\n- a\n+ b\n";
     EXPECT_EQ(Start(twoEdits + cob, GameVersion::C3)->gameState, GameState::OtherGame);
