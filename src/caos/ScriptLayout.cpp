@@ -4,6 +4,7 @@
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -47,6 +48,26 @@ wxString DecodeFetchedScript(const std::string& bytes) {
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout) {
     return LayOutEventScript(DecodeFetchedScript(bytes), script, syntax, layout);
+}
+
+std::size_t FindEndm(std::string_view script) {
+    constexpr std::string_view endm = "endm";
+    std::size_t found = script.npos;
+    std::size_t at = 0;
+    for (auto token = NextToken(script, at); !token.empty(); token = NextToken(script, at))
+        if (!token.starts_with('*'))
+            found = ToLowerCopy(token).ends_with(endm) ? at - endm.size() : script.npos;
+    return found;
+}
+
+std::string WithEndm(std::string script) {
+    std::erase(script, '\0'); // Creatures 1 can hold some
+    if (FindEndm(script) != script.npos) return script;
+    if (script.find('*') != script.npos)
+        script += '\n'; // a comment may be the last thing there
+    else if (!script.empty() && !script.ends_with(','))
+        script += ',';
+    return script + "endm";
 }
 
 std::string StoredScript(const std::string& reply) {

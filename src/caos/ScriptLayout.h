@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include <wx/string.h>
 
@@ -33,6 +34,12 @@ wxString DecodeFetchedScript(const std::string& bytes);
 // The same as LayOutEventScript for such bytes.
 wxString LayOutFetchedScript(const std::string& bytes, const ScriptTuple& script, const CAOSSyntax& syntax,
                              const ScriptLayout& layout);
+
+// Where the last word of an event script begins, behind which comments may follow; npos when it has no
+// "endm".
+std::size_t FindEndm(std::string_view script);
+// An event script of a COB file with that word, which such files may leave out. Zero bytes go.
+std::string WithEndm(std::string script);
 
 // The bytes of a script as Creatures 1 or 2 keeps it, in one line up to its "endm". Empty when the game has
 // none.

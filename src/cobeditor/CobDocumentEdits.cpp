@@ -81,15 +81,16 @@ NodeKey AddRequiredFile(CobDocument& document, int agent, CobRequiredFile file) 
     return {CobNode::RequiredFile, agent, LastOf(files)};
 }
 
-NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file) {
+NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file, const std::vector<CobAgent>& scripts) {
     const std::string word = file.name.substr(0, file.name.rfind('.')); // scripts name files like this
     const wxString name = DecodeCreaturesText(file.name);
-    for (CobAgent& agent : document.agents) {
+    for (std::size_t i = 0; i < document.agents.size(); ++i) {
+        CobAgent& agent = document.agents[i];
         const bool isRequired =
             std::ranges::any_of(agent.requiredFiles, [&](const CobRequiredFile& required) {
                 return DecodeCreaturesText(required.name).IsSameAs(name, false);
             });
-        if (!word.empty() && !isRequired && NamesInScripts(agent, word))
+        if (!word.empty() && !isRequired && NamesInScripts(scripts[i], word))
             agent.requiredFiles.push_back({file.type, file.name});
     }
     document.embeddedFiles.push_back(std::move(file));

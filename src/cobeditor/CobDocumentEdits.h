@@ -12,8 +12,9 @@ NodeKey AddAgent(CobDocument& document);
 NodeKey AddEventScript(CobDocument& document, int agent);
 NodeKey AddInstallScript(CobDocument& document, int agent);
 NodeKey AddRequiredFile(CobDocument& document, int agent, CobRequiredFile file);
-// The agents whose scripts name the file then require it, too.
-NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file);
+// The agents whose scripts name the file then require it, too. `scripts` has the document's agents with the
+// texts that count.
+NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file, const std::vector<CobAgent>& scripts);
 
 // Removes what CanRemoveCobItem allows. Gives the key to select next: the following item, the last one, or
 // their group.

@@ -8,6 +8,7 @@
 #include "cobeditor/CobAuthorPage.h"
 #include "cobeditor/CobEmbeddedFilesPage.h"
 #include "cobeditor/CobFilePage.h"
+#include "cobeditor/CobNodes.h"
 #include "cobeditor/CobPicturePage.h"
 #include "cobeditor/CobRequiredFilesPage.h"
 #include "cobeditor/CobScriptPage.h"
@@ -19,15 +20,20 @@ PropertyForm* CobEditorPage::NewForm() {
 
 namespace {
 
-// For rows of the tree that only hold others.
+// For the row that only holds the event scripts, and without a selected row.
 class EmptyPage : public CobEditorPage {
 public:
     EmptyPage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
-        GetSizer()->Add(
-            new wxStaticText(this, wxID_ANY, "Select a node from the tree to view its properties."), 0, wxALL,
-            12);
+        GetSizer()->Add(hint, 0, wxALL, 12);
     }
-    void ShowItem(const NodeKey&) override {}
+    void ShowItem(const NodeKey& key) override {
+        hint->SetLabel(key.kind == CobNode::EventScripts
+                           ? "Select one of the event scripts, or add one with \"Add...\"."
+                           : "Select a node from the tree to view its properties.");
+    }
+
+private:
+    wxStaticText* const hint = new wxStaticText(this, wxID_ANY, "");
 };
 
 template <typename Page>

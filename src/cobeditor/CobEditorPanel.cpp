@@ -91,7 +91,7 @@ wxWindow* CobEditorPanel::BuildTreeSide(wxWindow* parent) {
 void CobEditorPanel::RebuildTree() {
     tree->SetNodes(ListCobNodes(document));
     UpdateRemoveButton();
-    if (!tree->GetCurrentKey()) pageBook->ChangeSelection(CobPages::Empty);
+    if (!tree->GetCurrentKey()) ShowItem({CobNode::Root});
 }
 
 void CobEditorPanel::UpdateRemoveButton() {
@@ -121,7 +121,8 @@ void CobEditorPanel::OnItemMenu(wxTreeEvent& event) {
 }
 
 void CobEditorPanel::ShowAddMenu() {
-    const std::optional<NodeKey> current = tree->GetCurrentKey();
+    std::optional<NodeKey> current = tree->GetCurrentKey();
+    if (!current && document.game == CobGame::Creatures1) current = NodeKey{CobNode::Agent}; // the only one
     ShowMenu(*addButton, CobAddMenu(document, current), current, {0, addButton->GetSize().y});
 }
 

@@ -48,5 +48,7 @@ void CobEditorPanel::ChooseEmbeddedFile() {
     const wxLogNull silent;
     wxString error;
     if (!ReadFileBytes(path, file.data, error)) return fail({"Failed to read file", error});
-    FinishChange(AddEmbeddedFile(document, std::move(file)));
+    CobDocument current;
+    CopyWithTabTexts(current, error); // a text that can't be stored counts as it was
+    FinishChange(AddEmbeddedFile(document, std::move(file), current.agents));
 }

@@ -11,7 +11,6 @@
 #include "app/CreaturesText.h"
 #include "cobeditor/CobFileSummary.h"
 #include "cobeditor/CobNodes.h"
-#include "cobeditor/RequiredFileLookup.h"
 #include "formats/ImagePixels.h"
 #include "formats/StoredFileName.h"
 #include "platform/FileDialogs.h"
@@ -64,10 +63,26 @@ void CobFilePage::Build() {
 }
 
 void CobFilePage::ShowItem(const NodeKey& key) {
+    shown = key;
     if (key.kind == CobNode::EmbeddedFile) return ShowEmbeddedFile(key.item);
+    if (const CobRequiredFile* required = FindRequired(key)) ShowRequiredFile(*required);
+}
+
+void CobFilePage::RefreshItem() {
+    const CobRequiredFile* required = shown.kind == CobNode::RequiredFile ? FindRequired(shown) : nullptr;
+    if (!required) return;
+    const std::optional<FoundFile> found = LookFor(*required);
+    if (found ? found->data != file : !file.empty()) ShowRequiredFile(*required);
+}
+
+const CobRequiredFile* CobFilePage::FindRequired(const NodeKey& key) const {
     const CobAgent* agent = ItemAt(editor.GetDocument().agents, key.agent);
-    const CobRequiredFile* required = agent ? ItemAt(agent->requiredFiles, key.item) : nullptr;
-    if (required) ShowRequiredFile(*required);
+    return agent ? ItemAt(agent->requiredFiles, key.item) : nullptr;
+}
+
+std::optional<FoundFile> CobFilePage::LookFor(const CobRequiredFile& required) const {
+    return FindRequiredFile(required.name, editor.GetDocument(), editor.GetCobPath(),
+                            editor.GetFrame().GetGameConnection());
 }
 
 void CobFilePage::ShowEmbeddedFile(int position) {
@@ -82,8 +97,7 @@ void CobFilePage::ShowEmbeddedFile(int position) {
 void CobFilePage::ShowRequiredFile(const CobRequiredFile& required) {
     fileName = BareStoredName(required.name);
     title->SetLabelText("Required: " + OneLine(DecodeCreaturesText(required.name)));
-    std::optional<FoundFile> found = FindRequiredFile(
-        required.name, editor.GetDocument(), editor.GetCobPath(), editor.GetFrame().GetGameConnection());
+    std::optional<FoundFile> found = LookFor(required);
     const bool isOutside = found && !found->path.empty();
     source->ShowText(isOutside ? "Previewing external file " + found->path : wxString());
     source->Show(isOutside);

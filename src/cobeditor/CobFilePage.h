@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "cobeditor/CobEditorPage.h"
+#include "cobeditor/RequiredFileLookup.h"
 #include "platform/SoundPlayer.h"
 
 class wxButton;
@@ -15,9 +16,12 @@ class CobFilePage : public CobEditorPage {
 public:
     CobFilePage(wxWindow* book, ICobEditor& editor);
     void ShowItem(const NodeKey& key) override;
+    void RefreshItem() override; // the game that has a required file can have come or gone
 
 private:
     void Build();
+    const CobRequiredFile* FindRequired(const NodeKey& key) const;
+    std::optional<FoundFile> LookFor(const CobRequiredFile& required) const;
     void ShowEmbeddedFile(int position);
     void ShowRequiredFile(const CobRequiredFile& required);
     void ShowFile(std::vector<std::uint8_t> data, bool isSound);
@@ -36,6 +40,7 @@ private:
     wxButton* play;
     wxButton* stop;
 
+    NodeKey shown;
     std::vector<std::uint8_t> file; // a copy: the document can change meanwhile
     wxString fileName;              // to export it as
     int frame = 0;

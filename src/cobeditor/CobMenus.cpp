@@ -50,9 +50,9 @@ MenuRows CobAddMenu(const CobDocument& document, const std::optional<NodeKey>& c
             rows.push_back({CobCommand::AddInstallScript, "Install Script" + to});
         else
             rows.push_back({CobCommand::AddRequiredFile, "Required File" + to});
-        rows.push_back({});
     }
     if (isCreatures1) return rows;
+    if (!rows.empty()) rows.push_back({});
     rows.push_back({CobCommand::AddAgent, "New Agent"});
     rows.push_back({CobCommand::AddEmbeddedFile, "New Embedded File..."});
     return rows;

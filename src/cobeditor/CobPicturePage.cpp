@@ -34,6 +34,8 @@ std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString&
 } // namespace
 
 CobPicturePage::CobPicturePage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
+    ShowScrollbars(wxSHOW_SB_DEFAULT, wxSHOW_SB_DEFAULT); // a picture can be wider than the page
+    SetScrollRate(10, 10);
     wxStaticBoxSizer* section = AddFormSection(this, "Injector Picture", 6, 1);
     size = new wxStaticText(this, wxID_ANY, "(no picture)");
     view = new wxStaticBitmap(this, wxID_ANY, wxNullBitmap);
@@ -73,8 +75,12 @@ void CobPicturePage::ShowItem(const NodeKey& key) {
 
 void CobPicturePage::SetPicture(RgbaImage picture) {
     if (!GetAgent()) return;
-    GetAgent()->picture = std::move(picture);
-    GetAgent()->c1PictureIndices.clear(); // renewed when the file is written
+    CobAgent& owner = *GetAgent();
+    owner.picture = std::move(picture);
+    owner.c1PictureIndices.clear();
+    // Once for all writes of the file.
+    if (editor.GetDocument().game == CobGame::Creatures1)
+        CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);
     ShowItem({0, agent});
     editor.MarkModified();
 }

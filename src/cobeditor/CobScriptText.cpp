@@ -2,7 +2,6 @@
 
 #include <wx/arrstr.h>
 
-#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/Preferences.h"
@@ -30,16 +29,6 @@ std::string_view WithoutSeparatorsAtEnd(std::string_view script) {
     return script;
 }
 
-bool EndsWithEndm(std::string_view script) {
-    script = WithoutSeparatorsAtEnd(script);
-    return script.size() >= 4 && ToLowerCopy(script.substr(script.size() - 4)) == "endm";
-}
-
-// Event scripts may leave out their last word; the other kinds have none.
-bool LacksEndm(const std::string& script, const NodeKey& key) {
-    return key.kind == CobNode::EventScript && !EndsWithEndm(script);
-}
-
 // The lines without their indentation, in one line when no comment needs an end.
 wxString JoinLines(const wxString& text) {
     wxArrayString lines;
@@ -52,8 +41,8 @@ wxString JoinLines(const wxString& text) {
 
 // Takes the word away that the layout has added.
 void DropEndm(std::string& script) {
-    if (!EndsWithEndm(script) || HasComment(script.substr(script.rfind('\n') + 1))) return;
-    const std::size_t start = WithoutSeparatorsAtEnd(script).size() - 4;
+    const std::size_t start = FindEndm(script);
+    if (start == script.npos || HasComment(script.substr(start))) return;
     if (start > 0 && !IsCaosSeparator(script[start - 1])) return;
     script.resize(WithoutSeparatorsAtEnd(std::string_view(script).substr(0, start)).size());
 }
@@ -61,14 +50,7 @@ void DropEndm(std::string& script) {
 } // namespace
 
 wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CAOSSyntax& syntax) {
-    std::string whole = WithoutZeroBytes(script);
-    if (LacksEndm(whole, key)) {
-        if (HasComment(whole))
-            whole += '\n'; // it may be the last thing there
-        else if (!whole.empty() && !whole.ends_with(','))
-            whole += ',';
-        whole += "endm";
-    }
+    const std::string whole = key.kind == CobNode::EventScript ? WithEndm(script) : WithoutZeroBytes(script);
     return LayOutScript(DecodeCreaturesText(whole), syntax, ScriptLayout::OfFiles(CurrentPreferences()));
 }
 
@@ -87,7 +69,10 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     wxString unsupported;
     if (!EncodeCreaturesText(JoinLines(text), entered, &unsupported))
         return Fail(error, FormatUnsupportedCharsMessage(unsupported));
-    if (LacksEndm(WithoutZeroBytes(*script), key)) DropEndm(entered);
+    // What is new keeps the word that its author sees.
+    const std::string stored = WithoutZeroBytes(*script);
+    const bool isNew = WithoutSeparatorsAtEnd(stored).empty() && !SayTheSame(entered, "endm");
+    if (key.kind == CobNode::EventScript && FindEndm(stored) == stored.npos && !isNew) DropEndm(entered);
     const auto isUnchanged = [&](const std::string& before) {
         return SayTheSame(WithoutZeroBytes(before), entered) || LayOutCobScript(before, key, syntax) == text;
     };

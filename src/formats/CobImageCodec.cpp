@@ -1,5 +1,7 @@
 #include "formats/CobImageCodec.h"
 
+#include <unordered_map>
+
 #include <wx/log.h>
 
 #include "DataDirectoryManager.h"
@@ -90,8 +92,12 @@ bool EncodeC1Picture(const RgbaImage& picture, const Palette& palette, std::vect
     out.clear();
     if (picture.IsEmpty()) return false;
     out.reserve(picture.pixels.size());
-    for (const std::uint32_t pixel : picture.pixels)
-        out.push_back(pixel < halfOpaque ? 0 : NearestColour(pixel, palette));
+    std::unordered_map<std::uint32_t, std::uint8_t> known; // pictures have fewer colours than pixels
+    for (const std::uint32_t pixel : picture.pixels) {
+        const auto [colour, isNew] = known.try_emplace(pixel, 0);
+        if (isNew && pixel >= halfOpaque) colour->second = NearestColour(pixel, palette);
+        out.push_back(colour->second);
+    }
     return true;
 }
 

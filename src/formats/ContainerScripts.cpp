@@ -4,6 +4,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "caos/ScriptLayout.h"
 #include "formats/AgentTags.h"
 #include "formats/CobBytes.h"
 #include "formats/CobReader.h"
@@ -99,8 +100,9 @@ void ListCob2Agent(ContainerScriptList& list, const Cob2Agent& agent, std::size_
     add("Install Script", agent.installScript, "install");
     add("Removal Script", agent.removeScript, "remove");
     for (std::size_t i = 0; i < agent.eventScripts.size(); ++i)
-        add(NumberedLabel("Event Script", i, agent.eventCount), agent.eventScripts[i],
-            wxString::Format("event:%zu", i));
+        if (!agent.eventScripts[i].empty())
+            add(NumberedLabel("Event Script", i, agent.eventCount), WithEndm(agent.eventScripts[i]),
+                wxString::Format("event:%zu", i));
 }
 
 bool ListCob2Scripts(ContainerScriptList& list, const Bytes& bytes) {
@@ -130,13 +132,15 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
         std::size_t count;
         const char* label;
         const char* key;
-    } kinds[] = {{header.objectScripts, "Object Script", "cob1:object:%zu"},
-                 {header.installScripts, "Install Script", "cob1:install:%zu"}};
+        bool isEvent;
+    } kinds[] = {{header.objectScripts, "Object Script", "cob1:object:%zu", true},
+                 {header.installScripts, "Install Script", "cob1:install:%zu", false}};
     std::size_t position = cob1HeaderSize;
     std::string script;
     for (const auto& kind : kinds)
         for (std::size_t i = 0; i < kind.count; ++i) {
             if (!CobReader::Read(bytes, position, script, list.error)) return false;
+            if (kind.isEvent) script = WithEndm(std::move(script));
             list.entries.push_back({NumberedLabel(kind.label, i, kind.count), DecodeCreaturesText(script),
                                     wxString::Format(kind.key, i)});
             if (!HasRoom(list)) return false;

@@ -99,7 +99,7 @@ TEST(CobeditorCobDocumentEdits, EmbeddedFilesBecomeRequiredWhereScriptsNameThem)
     document.agents[2].removeScript = "snde ABCD";
     document.agents[3].installScripts = {"snde abcd"};
     document.agents[3].requiredFiles = {{CobSound, "ABCD.WAV"}};
-    EXPECT_EQ(AddEmbeddedFile(document, {CobSound, 0, "abcd.wav", {}}),
+    EXPECT_EQ(AddEmbeddedFile(document, {CobSound, 0, "abcd.wav", {}}, document.agents),
               (NodeKey{CobNode::EmbeddedFile, 0, 1}));
     EXPECT_EQ(document.agents[0].requiredFiles.size(), 2u);
     ASSERT_EQ(document.agents[1].requiredFiles.size(), 1u);

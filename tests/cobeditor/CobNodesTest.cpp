@@ -108,6 +108,6 @@ TEST(CobeditorCobMenus, AddToTheAgentOfTheRow) {
     EXPECT_EQ(Labels(CobAddMenu(document, NodeKey{CobNode::EmbeddedFiles})),
               "New Agent;New Embedded File...;");
     EXPECT_EQ(Labels(CobAddMenu(Creatures1Cob(1), NodeKey{CobNode::Agent})),
-              "Event Script to New Agent;Install Script to New Agent;-;");
+              "Event Script to New Agent;Install Script to New Agent;");
     EXPECT_EQ(Labels(CobAddMenu(Creatures1Cob(1), std::nullopt)), "");
 }

@@ -28,6 +28,7 @@ TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
                                                               "inst setv var0 1 endm",
                                                               "inst\r\nsetv var0 1\r\nENDM\r\n,",
                                                               "inst\r\n  * why\r\nsetv  var0 1",
+                                                              "inst\nendm * done\n* and more",
                                                               "dde: puts [Hello,  world],inst,",
                                                               {"inst,endm\0", 10},
                                                               "",
@@ -38,6 +39,7 @@ TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
     EXPECT_EQ(LayOutCobScript("", install, syntax), "");
     EXPECT_EQ(LayOutCobScript(std::string("inst,endm\0", 10), event, syntax), "inst,endm");
     EXPECT_TRUE(LayOutCobScript("inst\n* done", event, syntax).Trim().EndsWith("\nendm"));
+    EXPECT_EQ(LayOutCobScript("inst\nendm * done\n* endm", event, syntax).Freq('d'), 3);
 }
 
 TEST(CobeditorCobScriptText, ChangedScriptsAreStoredInTheFormOfTheFile) {
@@ -51,6 +53,9 @@ TEST(CobeditorCobScriptText, ChangedScriptsAreStoredInTheFormOfTheFile) {
         {"inst,endm", "  inst  \r\n* why\r\nendm", "inst\n* why\nendm"},
         {"puts [Hello,world],endm", "puts [Hello, world]\nendm", "puts [Hello, world],endm"},
         {"inst,endm", "", ""},
+        {"", "scrp 2 1 2 3\nendm\n", "scrp 2 1 2 3,endm"},
+        {"", "\nendm\n", ""},
+        {"inst,endm * done", "inst\nstop\nendm * done", "inst\nstop\nendm * done"},
     };
     for (const auto& each : cases)
         EXPECT_EQ(StoredAs(each.before, each.text), each.after);

@@ -76,7 +76,7 @@ TEST_F(FormatsContainerScripts, ListsCobFiles) {
         List("cob2" + cobAuthor + CobAgentBlock("Pump") + cobFile + cut + "1234567"),
         (Lines{"Pump - Install Script|cob2:0:install|inst,endm", "Pump - Removal Script|cob2:0:remove|rscr",
                "Pump - Event Script 1|cob2:0:event:0|scrp 2 1 2 3,inst,endm",
-               "Event Script 1|cob2:1:event:0|one", "Event Script 2|cob2:1:event:1|two"}));
+               "Event Script 1|cob2:1:event:0|one,endm", "Event Script 2|cob2:1:event:1|two,endm"}));
     EXPECT_EQ(list.kind, Cob2Container);
     EXPECT_EQ(List("cob2"), Lines());
 

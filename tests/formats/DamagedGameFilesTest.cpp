@@ -62,7 +62,7 @@ TEST(FormatsDamagedGameFiles, TheirScriptsAreSavedOrLeftAlone) {
         if (list.entries.empty()) return;
         const std::size_t chosen = damage.Below(list.entries.size());
         wxString error;
-        if (!WriteContainerScript(path, list.entries[chosen].key, "outv 1", error)) {
+        if (!WriteContainerScript(path, list.entries[chosen].key, "endm", error)) {
             EXPECT_FALSE(error.empty());
             return;
         }
@@ -70,7 +70,7 @@ TEST(FormatsDamagedGameFiles, TheirScriptsAreSavedOrLeftAlone) {
         ASSERT_TRUE(ListContainerScripts(after, path)) << after.error;
         ASSERT_EQ(after.entries.size(), list.entries.size());
         for (std::size_t i = 0; i < list.entries.size(); ++i)
-            EXPECT_EQ(after.entries[i].text, i == chosen ? wxString("outv 1") : list.entries[i].text);
+            EXPECT_EQ(after.entries[i].text, i == chosen ? wxString("endm") : list.entries[i].text);
     });
 }
 
