@@ -7,9 +7,10 @@
 #include <wx/frame.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
+#include <wx/spinctrl.h>
+#include <wx/textctrl.h>
 
 #include "app/Preferences.h"
-#include "editor/CaosEditorPanel.h"
 #include "safety/ReloadQuestion.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
@@ -20,6 +21,13 @@ constexpr int scanInterval = 1500;
 constexpr int pauseBeforeQuestion = 250; // for the end of a burst of writes
 constexpr int pauseWhileBusy = 1500;
 constexpr int usedEvents = wxFSW_EVENT_DELETE | wxFSW_EVENT_RENAME | wxFSW_EVENT_MODIFY | wxFSW_EVENT_ATTRIB;
+
+// The next key would answer a question that comes up.
+bool IsUserWriting() {
+    wxWindow* focus = wxWindow::FindFocus();
+    const auto* text = dynamic_cast<wxTextEntryBase*>(focus);
+    return (text && text->IsEditable()) || dynamic_cast<wxSpinCtrl*>(focus);
+}
 
 } // namespace
 
@@ -130,10 +138,10 @@ void FileChangeWatcher::OnAskTimer() {
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
     if (!files.HasChanges()) return;
     const bool isActive = wxTheApp->IsActive();
-    if (!isActive || dialogs.Any() || CaosEditorPanel::Around(wxWindow::FindFocus())) {
+    if (!isActive || dialogs.Any() || IsUserWriting()) {
         // The document may be closed before the question comes.
         for (const wxString& file : files.Changes())
-            KeepTextOfVanished(file);
+            if (!ReadFileState(file).exists) KeepText(file);
         if (isActive) AskLater(pauseWhileBusy);
         return;
     }
@@ -176,19 +184,19 @@ void FileChangeWatcher::Ask(const wxString& file) {
         if (document->IsModified()) changed.haveUnsavedChanges = true;
     }
     const wxString name = wxFileName(FindFile(*outdated.front(), file)->path).GetFullName();
+    const long defaultAnswer = changed.haveUnsavedChanges ? wxNO_DEFAULT : wxYES_DEFAULT;
     const int answer = wxMessageBox(ReloadQuestion(name, changed), "File Changed on Disk",
-                                    wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow());
+                                    wxYES_NO | defaultAnswer | wxICON_QUESTION, frame.GetFrameWindow());
 
     // Documents may have come and gone during the question, and a reload closes others.
     if (answer == wxYES)
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
-    KeepTextOfVanished(file);
+    if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
 }
 
-// The open text is all that is left: closing must ask about it.
-void FileChangeWatcher::KeepTextOfVanished(const wxString& file) {
-    if (ReadFileState(file).exists) return;
+// What is open is all that is left of the text: closing must ask about it.
+void FileChangeWatcher::KeepText(const wxString& file) {
     for (IDocument* document : OutdatedDocuments(file))
         if (!document->IsModified()) document->MarkModified();
 }

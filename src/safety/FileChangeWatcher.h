@@ -49,7 +49,7 @@ private:
     void AskLater(int milliseconds);
     void OnAskTimer();
     void Ask(const wxString& file);
-    void KeepTextOfVanished(const wxString& file);
+    void KeepText(const wxString& file);
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;

@@ -16,6 +16,13 @@ void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, boo
     if (ask && document.IsModified() &&
         wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, parent) != wxYES)
         return;
+    const auto getGame = [&] { return document.GetGameFor(frame.GetGameVersion()); };
+    const GameVersion before = getGame();
     wxString error;
-    if (!document.LoadFile(path, error)) wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, parent);
+    if (document.LoadFile(path, error)) {
+        if (getGame() != before) frame.SetGameVersion(getGame()); // the file is for another one now
+        return;
+    }
+    if (!document.IsModified()) document.MarkModified(); // what is open is all that is left of it
+    wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, parent);
 }

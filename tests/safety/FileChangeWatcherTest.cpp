@@ -77,6 +77,32 @@ TEST_F(SafetyFileWatcher, KeepsQuietAboutOwnSavesAndWhileTheUserWrites) {
     EXPECT_EQ(Text(), "inst\ninst\n");
 }
 
+TEST_F(SafetyFileWatcher, NoKeyAnswersAQuestionByAccident) {
+    frame->OpenFile(folder.Write("glow.glsl", "old\n"));
+    Settle();
+    auto* source =
+        Find<wxStyledTextCtrl>(frame->GetDocument(1)->GetPanel()->GetChildren(), [](auto&) { return true; });
+    source->SetFocus();
+    source->AppendText("typed\n");
+    Wait(1700); // the next scan sees the file
+    folder.Write("glow.glsl", "by somebody else\n");
+    Wait(800); // no question
+
+    ModalAnswers answers{wxID_NO};
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); }));
+    EXPECT_TRUE(answers.messages[0].Contains("Your unsaved changes will be lost."));
+}
+
+TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
+    ModalAnswers answers{wxID_NO, wxID_CANCEL};
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetActiveCaosEditor()->IsModified(); }));
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(answers.messages.size(), 2u) << "the second one asks about unsaved changes";
+    EXPECT_TRUE(frame->GetActiveCaosEditor());
+}
+
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     std::filesystem::remove(folder.path / "Game/Toy.cos");
