@@ -49,8 +49,8 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
     std::vector<std::uint8_t> bytes;
     if (!SerializeAgentDocument(std::move(current), bytes, error)) return {};
-    const wxString base =
-        file.path.empty() ? Autosave::PathForUntitledAgent(number) : Autosave::PathForAgent(file.path);
-    return Autosave::WriteBinary(base, bytes, file.path, GetFileName("Untitled Agent"), "Agent") ? base
-                                                                                                 : wxString();
+    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledAgent(number)
+                                                              : Autosave::PathForAgent(file.path));
+    const wxString title = GetFileName("Untitled Agent");
+    return Autosave::WriteBinary(base, bytes, file.path, title, "Agent", file.state) ? base : wxString();
 }

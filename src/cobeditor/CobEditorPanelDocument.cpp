@@ -48,11 +48,11 @@ wxString CobEditorPanel::WriteRecoveryCopy() {
     CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
     std::vector<std::uint8_t> bytes;
     if (!WriteCob(current, bytes, error)) return {};
-    const wxString base =
-        file.path.empty() ? Autosave::PathForUntitledCob(number) : Autosave::PathForCob(file.path);
+    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledCob(number)
+                                                              : Autosave::PathForCob(file.path));
     const char* kind = document.game == CobGame::Creatures1 ? "C1" : "C2";
-    return Autosave::WriteBinary(base, bytes, file.path, GetFileName("Untitled COB"), kind) ? base
-                                                                                            : wxString();
+    const wxString title = GetFileName("Untitled COB");
+    return Autosave::WriteBinary(base, bytes, file.path, title, kind, file.state) ? base : wxString();
 }
 
 bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {

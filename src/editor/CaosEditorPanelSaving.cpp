@@ -63,11 +63,12 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
 
 wxString CaosEditorPanel::WriteRecoveryCopy() {
     const wxString path = GetDocumentPath();
-    const wxString base =
-        path.empty() ? Autosave::PathForUntitled(documentId) : Autosave::PathForDocument(path);
+    const wxString base = recoveryCopy.PlaceFor(path.empty() ? Autosave::PathForUntitled(documentId)
+                                                             : Autosave::PathForDocument(path));
     std::vector<wxString> details = origin.ToDetails();
     if (!details.empty()) details.push_back(ClassifierText(script));
-    return Autosave::Write(base, GetCodeText(*control), path, title, details) ? base : wxString();
+    const wxString text = GetCodeText(*control);
+    return Autosave::Write(base, text, path, title, details, origin.state) ? base : wxString();
 }
 
 bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
@@ -77,7 +78,7 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     SetTitle(copy.title);
     origin = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                        : ScriptOrigin::InFile(copy.documentPath);
-    if (!copy.documentPath.empty()) origin.state = StateKnownToCopy(copy);
+    if (!copy.documentPath.empty()) origin.state = copy.fileState;
     int numbers[4];
     if (!copy.details.empty() && std::sscanf(copy.details.back().utf8_str(), "%d %d %d %d", &numbers[0],
                                              &numbers[1], &numbers[2], &numbers[3]) == 4)

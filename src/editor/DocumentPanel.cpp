@@ -12,9 +12,10 @@
 
 DocumentPanel::DocumentPanel(wxWindow* parent, IAppFrame& frame, int number, const char* kind)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE),
-      frame(frame), number(number), tabs(frame, *this), kind(kind),
+      frame(frame), number(number), tabs(frame, *this),
       recovery([this] { return WriteRecoveryCopy(); },
-               [&frame](const wxString& message) { frame.AppendError(message); }) {}
+               [&frame](const wxString& message) { frame.AppendError(message); }),
+      kind(kind) {}
 
 bool DocumentPanel::LoadFile(const wxString& path, wxString& error) {
     const wxLogNull silent;
@@ -30,8 +31,7 @@ bool DocumentPanel::LoadFile(const wxString& path, wxString& error) {
 
 bool DocumentPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!LoadFile(Autosave::ContentPath(copy.basePath), error)) return false;
-    file = {copy.documentPath, {}};
-    if (!file.path.empty()) file.state = StateKnownToCopy(copy);
+    file = {copy.documentPath, copy.fileState};
     recovery.TakeOver(copy.basePath);
     MarkModified();
     return true;

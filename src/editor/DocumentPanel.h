@@ -61,8 +61,8 @@ protected:
     OwnFile file;
     const int number; // names the recovery copy of an untitled document
     ScriptTabs tabs;
+    RecoveryCopy recovery;
 
 private:
     const char* const kind;
-    RecoveryCopy recovery;
 };

@@ -25,9 +25,9 @@ void AppController::OpenFileByExtension(const wxString& path) {
 }
 
 void AppController::OpenDocument(const DocumentType& type, const wxString& path) {
-    std::optional<AutosaveInfo> copy;
-    if (CurrentPreferences().autoRecoveryEnabled) copy = Autosave::OfferRecoveryForFile(*owner, type, path);
-    IDocument* document = copy ? Autosave::OpenRecovered(*owner, type, *copy) : nullptr;
+    IDocument* document = nullptr;
+    if (CurrentPreferences().autoRecoveryEnabled)
+        document = Autosave::OfferRecoveryForFile(*owner, type, path);
     wxString reason;
     if (!document)
         document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });

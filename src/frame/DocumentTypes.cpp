@@ -9,7 +9,6 @@
 #include "editor/CaosEditorPanel.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
 #include "window/TurnToGame.h"
@@ -42,7 +41,7 @@ const DocumentType types[] = {
      .openFailure = "Failed to open: %s",
      .newCommand = CommandId::FileNew,
      .createNew = [](IAppFrame& frame) { frame.NewCaosScript("", true); },
-     .recovery = {.copyOf = Autosave::PathForDocument,
+     .recovery = {.copies = "",
                   .startCaption = "Recover Unsaved Document",
                   .openCaption = "Recover Unsaved Changes"}},
     {.kind = DocumentKind::Cob,
@@ -52,8 +51,7 @@ const DocumentType types[] = {
      .openFailure = "Failed to open COB '%s': %s",
      .newCommand = CommandId::FileNewCob,
      .createNew = NewCob,
-     .recovery = {.copyOf = Autosave::PathForCob,
-                  .untitled = "cob_",
+     .recovery = {.copies = "cob_",
                   .noun = "COB ",
                   .startCaption = "Recover Unsaved COB",
                   .openCaption = "Recover Unsaved COB"}},
@@ -65,8 +63,7 @@ const DocumentType types[] = {
      .openFailure = "Failed to open agent '%s': %s",
      .newCommand = CommandId::FileNewAgent,
      .createNew = NewAgent,
-     .recovery = {.copyOf = Autosave::PathForAgent,
-                  .untitled = "agent_",
+     .recovery = {.copies = "agent_",
                   .noun = "agent ",
                   .startCaption = "Recover Unsaved Agent",
                   .openCaption = "Recover Unsaved agent"}},
@@ -79,8 +76,7 @@ const DocumentType types[] = {
      .openFailure = "Failed to open shader pack '%s'. %s",
      .newCommand = CommandId::FileNewShader,
      .createNew = [](IAppFrame& frame) { frame.NewShaderEditor(); },
-     .recovery = {.copyOf = Autosave::PathForShader,
-                  .untitled = "shader_",
+     .recovery = {.copies = "shader_",
                   .noun = "shader ",
                   .startCaption = "Recover Unsaved Shader",
                   .openCaption = "Recover Unsaved Shader"}},
@@ -89,17 +85,13 @@ const DocumentType types[] = {
      .fileTypes = "", // listed with the packs
      .make = Make<ShaderPanel>,
      .openFailure = "Failed to open shader source '%s'. %s",
-     .recovery = {.copyOf = Autosave::PathForShader,
-                  .untitled = nullptr,
-                  .noun = "shader ",
-                  .openCaption = "Recover Unsaved Shader"}},
+     .recovery = {.copies = "shader_", .noun = "shader ", .openCaption = "Recover Unsaved Shader"}},
     {.kind = DocumentKind::Patch,
      .extensions = "patch",
      .fileTypes = "World Patches (*.patch)|*.patch",
      .make = Make<PatchEditorPanel>,
      .openFailure = "Failed to open patch '%s': %s",
-     .recovery = {.copyOf = Autosave::PathForPatch,
-                  .untitled = "patch_",
+     .recovery = {.copies = "patch_",
                   .noun = "patch ",
                   .startCaption = "Recover Unsaved Patch",
                   .openCaption = "Recover Unsaved Patch"}},

@@ -11,12 +11,9 @@ class IAppFrame;
 
 // How unsaved work of a type comes back.
 struct RecoveryWords {
-    wxString (*copyOf)(const wxString& path) =
-        nullptr; // finds the copy for a file; none: the type has no copies
-    // The copies of new documents, as Autosave::FindUntitled knows them; none: another type offers them.
-    const char* untitled = "";
-    const char* noun = ""; // in the questions, before the title
-    const char* startCaption = "";
+    const char* copies = nullptr; // the kind, as Autosave::FindForFile knows it; none: the type has no copies
+    const char* noun = "";        // in the questions, before the title
+    const char* startCaption = nullptr; // none: another type offers its copies at the start
     const char* openCaption = "";
 };
 

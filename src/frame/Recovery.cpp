@@ -6,6 +6,7 @@
 
 #include "frame/DocumentTypes.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -24,11 +25,14 @@ int Ask(IAppFrame& frame, const AutosaveInfo& copy, const wxString& what, const 
     return answer;
 }
 
-bool FindForFile(const DocumentType& type, const wxString& path, AutosaveInfo& copy) {
-    const auto copyOf = type.recovery.copyOf;
-    const bool found = copyOf && (Autosave::ReadInfo(copyOf(path), copy) ||
-                                  Autosave::ReadInfo(copyOf(wxFileName(path).GetFullName()), copy));
-    return found && copy.documentPath == path;
+// Null when that fails.
+IDocument* OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy) {
+    wxString error;
+    const auto recover = [&](IDocument& document) { return document.Recover(copy, error); };
+    if (IDocument* document = LoadDocument(frame, type, recover)) return document;
+    if (!error.empty()) frame.AppendError(error);
+    KeepUnopened(frame, copy);
+    return nullptr;
 }
 
 } // namespace
@@ -37,34 +41,27 @@ namespace Autosave {
 
 void RecoverDocuments(IAppFrame& frame) {
     for (const DocumentType& type : DocumentTypes()) {
-        if (!type.recovery.copyOf || !type.recovery.untitled) continue;
-        for (const AutosaveInfo& copy : FindUntitled(type.recovery.untitled)) {
+        if (!type.recovery.startCaption) continue;
+        for (const AutosaveInfo& copy : FindUntitled(type.recovery.copies)) {
             const wxString what = wxString::Format("%s\"%s\"", type.recovery.noun, copy.title);
-            if (Ask(frame, copy, what, type.recovery.startCaption) == wxYES) OpenRecovered(frame, type, copy);
+            if (Ask(frame, copy, what, type.recovery.startCaption) != wxYES) continue;
+            if (const IDocument* document = OpenRecovered(frame, type, copy)) TurnToGameOf(frame, *document);
         }
     }
 }
 
-std::optional<AutosaveInfo> OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type,
-                                                 const wxString& path) {
-    AutosaveInfo copy;
-    if (!FindForFile(type, path, copy)) return {};
+IDocument* OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type, const wxString& path) {
+    IDocument* opened = nullptr;
+    if (!type.recovery.copies) return opened;
     const wxString what = wxString::Format("the unsaved changes to %s\"%s\"", type.recovery.noun,
                                            wxFileName(path).GetFullName());
-    const int answer = Ask(frame, copy, what, type.recovery.openCaption);
-    if (answer == wxYES) return copy;
-    // The next backup of this file would replace this one.
-    if (answer == wxCANCEL) KeepUnopened(frame, copy);
-    return {};
-}
-
-IDocument* OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy) {
-    wxString error;
-    const auto recover = [&](IDocument& document) { return document.Recover(copy, error); };
-    if (IDocument* document = LoadDocument(frame, type, recover)) return document;
-    if (!error.empty()) frame.AppendError(error);
-    KeepUnopened(frame, copy);
-    return nullptr;
+    for (const AutosaveInfo& copy : FindForFile(type.recovery.copies, path)) {
+        const int answer = Ask(frame, copy, what, type.recovery.openCaption);
+        if (answer == wxCANCEL) KeepUnopened(frame, copy); // the file opens without it
+        if (answer != wxYES) continue;
+        if (IDocument* document = OpenRecovered(frame, type, copy)) opened = document;
+    }
+    return opened;
 }
 
 } // namespace Autosave

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include <wx/string.h>
 
 #include "safety/Autosave.h"
@@ -14,14 +12,11 @@ struct DocumentType;
 // set aside, with a line in the Error Output.
 namespace Autosave {
 
-// At start-up: the untitled documents of earlier runs.
+// At start-up: the documents of earlier runs that no file leads to.
 void RecoverDocuments(IAppFrame& frame);
 
-// Before a file opens: its copy, when the user wants that one's text instead of the file's.
-std::optional<AutosaveInfo> OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type,
-                                                 const wxString& path);
-
-// Opens a document from its copy; null when that fails.
-IDocument* OpenRecovered(IAppFrame& frame, const DocumentType& type, const AutosaveInfo& copy);
+// Before a file opens: opens a document from each of its copies that the user wants instead of the file's
+// text, and returns the last one; null when there is none.
+IDocument* OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type, const wxString& path);
 
 } // namespace Autosave

@@ -46,14 +46,14 @@ void PatchEditorPanel::NameAfterFile() {
 
 // As UTF-8, so that it also holds what the user has typed but the games can't store.
 wxString PatchEditorPanel::WriteRecoveryCopy() {
-    const wxString base =
-        file.path.empty() ? Autosave::PathForUntitledPatch(number) : Autosave::PathForPatch(file.path);
+    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledPatch(number)
+                                                              : Autosave::PathForPatch(file.path));
     const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
     std::vector<wxString> fields;
     if (!fieldProblems.empty())
         for (const wxTextCtrl* field : {titleText, descriptionText, requiresText})
             fields.push_back(field->GetValue());
-    return Autosave::Write(base, text, file.path, title, fields) ? base : wxString();
+    return Autosave::Write(base, text, file.path, title, fields, file.state) ? base : wxString();
 }
 
 bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
@@ -61,8 +61,7 @@ bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     std::vector<std::uint8_t> bytes;
     if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), bytes, error)) return false;
     const wxString text = DecodeUtf8Text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-    file.path = copy.documentPath;
-    if (!file.path.empty()) file.state = StateKnownToCopy(copy);
+    file = {copy.documentPath, copy.fileState};
     title = copy.title;
     if (std::string stored; EncodeCreaturesText(text, stored)) {
         LoadText(stored);

@@ -1,5 +1,10 @@
 #include "safety/Autosave.h"
 
+#include <algorithm>
+#include <cinttypes>
+#include <cstdio>
+#include <functional>
+
 #include <unistd.h>
 
 #include <wx/arrstr.h>
@@ -13,15 +18,17 @@
 #include "app/ProductInfo.h"
 #include "app/Sha256.h"
 #include "app/Utf8Text.h"
+#include "platform/ProcessInfo.h"
 #include "platform/TemporaryFolder.h"
 
 namespace {
 
 constexpr char contentExtension[] = ".autosave";
 constexpr char infoExtension[] = ".autosave.meta";
+constexpr const char* namedKinds[] = {"cob_", "agent_", "patch_", "shader_"};
 
 // Longer names would not fit into a file name with the extensions.
-constexpr std::size_t longestPathName = 220;
+constexpr std::size_t longestPathName = 210;
 constexpr std::size_t keptOfLongPath = 150;
 
 bool IsInsideCharacter(char byte) {
@@ -82,6 +89,30 @@ wxString UnescapeLines(const wxString& text) {
     return result;
 }
 
+// The last line. No detail looks like it, because each backslash there is followed by another character. It
+// tells who wrote the copy, and the state of the document's file. Copies of earlier versions have no such
+// line.
+constexpr char originFormat[] = "\\origin %d %" SCNd64 " %d %" SCNu64 " %" SCNd64;
+
+wxString OriginLine(const FileState& file) {
+    const int writer = getpid();
+    return wxString::Format(originFormat, writer, platform::StartTime(writer), int(file.exists), file.size,
+                            file.modified) +
+           "\n";
+}
+
+bool ReadOriginLine(const wxString& line, AutosaveInfo& info) {
+    int writer = 0, exists = 0;
+    std::int64_t start = 0;
+    FileState& file = info.fileState;
+    if (std::sscanf(line.utf8_str(), originFormat, &writer, &start, &exists, &file.size, &file.modified) != 5)
+        return false;
+    file.exists = exists != 0;
+    info.isInUse =
+        writer != getpid() && platform::IsProcessRunning(writer) && platform::StartTime(writer) == start;
+    return true;
+}
+
 bool WriteCopy(const wxString& basePath, std::string_view content, const wxString& info) {
     const wxLogNull silent;
     wxString error;
@@ -93,8 +124,32 @@ bool WriteCopy(const wxString& basePath, std::string_view content, const wxStrin
     return false;
 }
 
-wxString InfoText(const wxString& documentPath, const wxString& title) {
-    return InfoLine(documentPath) + InfoLine(title) + InfoLine(wxDateTime::Now().Format("%c"));
+wxString InfoText(const wxString& documentPath, const wxString& title, const wxString& kind) {
+    return InfoLine(documentPath) + InfoLine(title) + InfoLine(wxDateTime::Now().Format("%c")) +
+           InfoLine(kind);
+}
+
+std::vector<AutosaveInfo> FindCopies(const wxString& kind,
+                                     const std::function<bool(const AutosaveInfo&)>& isWanted) {
+    const wxLogNull silent;
+    const wxString start = Autosave::Folder() + "/" + ProductInfo::name + "_";
+    wxArrayString paths;
+    wxDir::GetAllFiles(Autosave::Folder(), &paths, "*" + wxString(infoExtension), wxDIR_FILES);
+    paths.Sort(wxCmpNatural);
+
+    std::vector<AutosaveInfo> copies;
+    for (wxString& path : paths) {
+        path.EndsWith(infoExtension, &path);
+        wxString name;
+        if (!path.StartsWith(start, &name)) continue;
+        const auto named =
+            std::ranges::find_if(namedKinds, [&](const char* each) { return name.StartsWith(each); });
+        AutosaveInfo copy;
+        if (kind == (named == std::end(namedKinds) ? "" : *named) && Autosave::ReadInfo(path, copy) &&
+            !copy.isInUse && isWanted(copy))
+            copies.push_back(copy);
+    }
+    return copies;
 }
 
 // Editors mark the title of a modified document with a star before or behind it.
@@ -154,19 +209,29 @@ wxString PathForUntitledPatch(int number) {
     return BasePath("patch_", UntitledName(number));
 }
 
+wxString FreePath(const wxString& basePath) {
+    wxString path = basePath;
+    for (int number = 2; wxFileExists(path + contentExtension) || wxFileExists(path + infoExtension);
+         ++number)
+        path = basePath + wxString::Format("~%d", number);
+    return path;
+}
+
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
-           const wxString& title, const std::vector<wxString>& details) {
-    wxString info = InfoText(documentPath, title);
-    if (!details.empty()) info += InfoLine(""); // the kind
+           const wxString& title, const std::vector<wxString>& details,
+           const std::optional<FileState>& fileState) {
+    wxString info = InfoText(documentPath, title, "");
     for (const wxString& detail : details)
         info += InfoLine(EscapeLines(detail));
-    return WriteCopy(basePath, text.utf8_string(), info);
+    return WriteCopy(basePath, text.utf8_string(), info + OriginLine(fileState.value_or(FileState())));
 }
 
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
-                 const wxString& documentPath, const wxString& title, const wxString& kind) {
+                 const wxString& documentPath, const wxString& title, const wxString& kind,
+                 const std::optional<FileState>& fileState) {
     return WriteCopy(basePath, {reinterpret_cast<const char*>(bytes.data()), bytes.size()},
-                     InfoText(documentPath, WithoutModifiedMark(title)) + InfoLine(kind));
+                     InfoText(documentPath, WithoutModifiedMark(title), kind) +
+                         OriginLine(fileState.value_or(FileState())));
 }
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
@@ -180,9 +245,9 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     text.EndsWith("\n", &text);
     const wxArrayString lines = wxSplit(text, '\n', 0);
     if (lines.size() < 3) return false;
-    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString(), {}};
+    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString()};
     for (std::size_t i = 4; i < lines.size(); ++i)
-        info.details.push_back(UnescapeLines(lines[i]));
+        if (!ReadOriginLine(lines[i], info)) info.details.push_back(UnescapeLines(lines[i]));
     return true;
 }
 
@@ -190,20 +255,12 @@ wxString ContentPath(const wxString& basePath) {
     return basePath + contentExtension;
 }
 
-std::vector<AutosaveInfo> FindUntitled(const wxString& kind) {
-    const wxLogNull silent;
-    wxArrayString paths;
-    wxDir::GetAllFiles(Folder(), &paths,
-                       wxString(ProductInfo::name) + "_" + kind + "untitled_*" + infoExtension, wxDIR_FILES);
-    paths.Sort(wxCmpNatural);
+std::vector<AutosaveInfo> FindForFile(const wxString& kind, const wxString& path) {
+    return FindCopies(kind, [&](const AutosaveInfo& copy) { return copy.documentPath == path; });
+}
 
-    std::vector<AutosaveInfo> copies;
-    for (wxString& path : paths) {
-        AutosaveInfo copy;
-        path.EndsWith(infoExtension, &path);
-        if (ReadInfo(path, copy)) copies.push_back(copy);
-    }
-    return copies;
+std::vector<AutosaveInfo> FindUntitled(const wxString& kind) {
+    return FindCopies(kind, [](const AutosaveInfo& copy) { return !wxFileExists(copy.documentPath); });
 }
 
 void Remove(const wxString& basePath) {

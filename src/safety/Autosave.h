@@ -1,9 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include <wx/string.h>
+
+#include "safety/FileState.h"
 
 // A recovery copy: the files `basePath` + ".autosave" and `basePath` + ".autosave.meta".
 struct AutosaveInfo {
@@ -13,6 +16,8 @@ struct AutosaveInfo {
     wxString time;                 // for the user to read
     wxString kind;                 // "Agent", "C1" or "C2"; empty for a CAOS text
     std::vector<wxString> details; // what else the document needs to know when it comes back
+    FileState fileState;           // of its file, as the document knew it; untold: that of a missing file
+    bool isInUse = false;          // by another program that still runs
 };
 
 // Recovery copies of documents with unsaved changes. Nothing here shows or logs a message.
@@ -21,7 +26,8 @@ namespace Autosave {
 // Where the copies lie; only the user can read it. Made when it is missing.
 wxString Folder();
 
-// Base paths. An untitled number is unique for its kind within the process.
+// Base paths, also of the copies that earlier versions wrote. An untitled number is unique for its kind
+// within the process.
 wxString PathForDocument(const wxString& path);
 wxString PathForUntitled(int number);
 wxString PathForShader(const wxString& path);
@@ -33,17 +39,23 @@ wxString PathForUntitledAgent(int number);
 wxString PathForPatch(const wxString& path);
 wxString PathForUntitledPatch(int number);
 
+// The first of `basePath` and its neighbours where no copy lies: several documents can have one file.
+wxString FreePath(const wxString& basePath);
+
 // On failure the previous copy stays.
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
-           const wxString& title, const std::vector<wxString>& details = {});
+           const wxString& title, const std::vector<wxString>& details = {},
+           const std::optional<FileState>& fileState = {});
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
-                 const wxString& documentPath, const wxString& title, const wxString& kind);
+                 const wxString& documentPath, const wxString& title, const wxString& kind,
+                 const std::optional<FileState>& fileState = {});
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
 wxString ContentPath(const wxString& basePath);
-// The copies of untitled documents of one kind that earlier runs left behind. The kind is that of the base
-// paths: "" for a CAOS text, "cob_", "agent_", "patch_" or "shader_".
-std::vector<AutosaveInfo> FindUntitled(const wxString& kind);
+// The copies of one kind that earlier runs left behind. The kind is that of the base paths: "" for a CAOS
+// text, "cob_", "agent_", "patch_" or "shader_".
+std::vector<AutosaveInfo> FindForFile(const wxString& kind, const wxString& path);
+std::vector<AutosaveInfo> FindUntitled(const wxString& kind); // also those whose file has gone
 void Remove(const wxString& basePath);
 
 // For a copy that could not be opened: keeps its content under another name, which no start offers again,

@@ -25,8 +25,12 @@ RecoveryCopy::~RecoveryCopy() {
     Remove();
 }
 
+wxString RecoveryCopy::PlaceFor(const wxString& usualPath) const {
+    return basePath.StartsWith(usualPath) ? basePath : Autosave::FreePath(usualPath);
+}
+
 void RecoveryCopy::Changed() {
-    if (CurrentPreferences().autoRecoveryEnabled && !timer.IsRunning()) timer.StartOnce(delay);
+    if (!timer.IsRunning()) timer.StartOnce(delay);
 }
 
 void RecoveryCopy::Saved() {
@@ -46,16 +50,19 @@ void RecoveryCopy::Keep() {
 }
 
 void RecoveryCopy::Write() {
-    if (!CurrentPreferences().autoRecoveryEnabled) return;
+    if (!CurrentPreferences().autoRecoveryEnabled) {
+        timer.StartOnce(delay); // the user may turn it on
+        return;
+    }
     const wxStopWatch watch;
     const wxString written = write();
     delay = std::max(usualDelay, smallestPause * static_cast<int>(watch.Time()));
     if (written.empty()) {
         timer.StartOnce(delay);
         if (!std::exchange(failed, true))
-            report(wxString::Format(
-                "Unsaved changes can't be backed up in %s. A crash would lose them; save your work.",
-                Autosave::Folder()));
+            report(
+                "Save your work: it can't be backed up, and a crash would lose it. The backups belong into " +
+                Autosave::Folder());
         return;
     }
     failed = false;
@@ -64,10 +71,4 @@ void RecoveryCopy::Write() {
 
 void RecoveryCopy::Remove() {
     if (!basePath.empty()) Autosave::Remove(std::exchange(basePath, wxString()));
-}
-
-FileState StateKnownToCopy(const AutosaveInfo& copy) {
-    const FileState file = ReadFileState(copy.documentPath);
-    const FileState content = ReadFileState(Autosave::ContentPath(copy.basePath));
-    return file.modified > content.modified ? FileState() : file;
 }

@@ -1,27 +1,25 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include <wx/string.h>
 #include <wx/timer.h>
-
-#include "safety/FileState.h"
-
-struct AutosaveInfo;
 
 // The life of one document's recovery copy. The document tells what happens to it; the copy follows. It goes
 // when the document closes, that is, with this object.
 class RecoveryCopy {
 public:
-    // Writes a copy of the document as it is now (`Autosave::Write` or `WriteBinary`) and returns its base
-    // path; empty when that fails.
+    // Writes a copy of the document as it is now (`Autosave::Write` or `WriteBinary`) to `PlaceFor` its usual
+    // base path, and returns where; empty when that fails.
     using Writer = std::function<wxString()>;
     // Takes one line for the Error Output.
     using Reporter = std::function<void(const wxString&)>;
 
     RecoveryCopy(Writer write, Reporter report);
     ~RecoveryCopy();
+
+    // The copy of another document is never overwritten.
+    wxString PlaceFor(const wxString& usualPath) const;
 
     // After every change: a copy follows within 3 seconds, also while the user goes on typing. Only documents
     // that take long to write are copied less often.
@@ -44,7 +42,3 @@ private:
     int delay;         // milliseconds between a change and its copy
     bool failed = false;
 };
-
-// What a document that was recovered from the copy knows of its file. When somebody has written the file
-// after the copy, that is nothing, so that the first save asks.
-FileState StateKnownToCopy(const AutosaveInfo& copy);

@@ -52,14 +52,10 @@ bool ShaderPanel::OpenGlslFile(const wxString& path) {
         return false;
     }
     const bool isReload = path == glsl.path;
-    const int caret = sourceEditor->GetCurrentPos();
-    const int firstLine = sourceEditor->GetFirstVisibleLine();
     glsl = {path, state};
     pack.clear();
     if (isReload) {
-        LoadFileText(*sourceEditor, DecodeMarkedText(source));
-        sourceEditor->GotoPos(caret);
-        sourceEditor->SetFirstVisibleLine(firstLine);
+        ReloadFileText(*sourceEditor, DecodeMarkedText(source));
     } else {
         documentPath = path;
         OpenSource(source, wxFileName(path).GetFullName());
@@ -107,14 +103,14 @@ void ShaderPanel::SourceChanged() {
         recovery.Saved();
 }
 
-// Also a shader out of an agent document has no file of its own.
 wxString ShaderPanel::WriteRecoveryCopy() {
-    wxString path = glsl.path.empty() ? documentPath : glsl.path;
-    if (!wxFileExists(path)) path.clear();
-    const wxString base =
-        path.empty() ? Autosave::PathForUntitledShader(number) : Autosave::PathForShader(path);
+    // That of a shader out of an agent document leads to no file.
+    const wxString path = glsl.path.empty() && wxFileExists(documentPath) ? documentPath : glsl.path;
+    const wxString base = recovery.PlaceFor(path.empty() ? Autosave::PathForUntitledShader(number)
+                                                         : Autosave::PathForShader(path));
     const std::vector<wxString> details{GetShaderName()};
-    return Autosave::Write(base, GetCodeText(*sourceEditor), path, title, details) ? base : wxString();
+    const wxString source = GetCodeText(*sourceEditor);
+    return Autosave::Write(base, source, path, title, details, glsl.state) ? base : wxString();
 }
 
 bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
@@ -125,7 +121,7 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!copy.details.empty()) nameField->ChangeValue(copy.details.front());
     documentPath = copy.documentPath;
     if (!documentPath.empty() && !IsPackFile(documentPath)) {
-        glsl = {documentPath, StateKnownToCopy(copy)};
+        glsl = {documentPath, copy.fileState};
     }
     MarkModified(); // which would drop the copy
     recovery.TakeOver(copy.basePath);

@@ -112,7 +112,7 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
         EXPECT_TRUE(TakeErrors().ends_with("Their backup is kept in " + backup + ".unrecovered."));
         Choose(CommandId::FileClose);
     }
-    Autosave::Write(backup, "new", path, "a.cos");
+    Autosave::Write(backup, "new", path, "a.cos", {}, ReadFileState(path));
     ModalAnswers answers{wxID_YES};
     const CaosEditorPanel* editor = Open(path);
     EXPECT_TRUE(

@@ -1,6 +1,7 @@
 #include "frame/Recovery.h"
 
 #include <filesystem>
+#include <set>
 
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
@@ -26,6 +27,12 @@ protected:
         Autosave::Write(Autosave::PathForDocument(path), text, path, "a.cos");
         return path;
     }
+    // As if the program had ended.
+    void CloseAndKeepCopies() {
+        frame->KeepForNextStart();
+        while (frame->GetDocumentCount() > 0)
+            frame->CloseDocument(frame->GetDocument(0));
+    }
     std::string Text() { return GetCodeBytes(*frame->GetActiveCaosEditor()->control); }
 
     TestFolder folder;
@@ -34,7 +41,7 @@ protected:
 } // namespace
 
 TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
-    Autosave::Write(Autosave::PathForDocument("/a.cos"), "has a file", "/a.cos", "a.cos");
+    const wxString path = LeaveForFile("is offered when its file is opened");
     const wxString wanted = Leave(2, L"outs \"\u6F22\"\n");
     Leave(10, "inst");
     {
@@ -63,7 +70,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     Settle();
     EXPECT_TRUE(Autosave::FindUntitled("").empty());
     AutosaveInfo copy;
-    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument("/a.cos"), copy));
+    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
 }
 
 TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
@@ -82,9 +89,7 @@ TEST_F(FrameRecovery, ShadersComeBack) {
     Choose(CommandId::FileNewShader);
     for (int i = 0; i < 2; ++i)
         frame->GetDocument(i)->MarkModified();
-    frame->KeepForNextStart();
-    while (frame->GetDocumentCount() > 0)
-        frame->CloseDocument(frame->GetDocument(0));
+    CloseAndKeepCopies();
 
     ModalAnswers answers{wxID_YES, wxID_YES};
     Autosave::RecoverDocuments(*frame);
@@ -100,6 +105,52 @@ TEST_F(FrameRecovery, ShadersComeBack) {
     AutosaveInfo copy;
     EXPECT_EQ(Autosave::FindUntitled("shader_").size(), 1u);
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForShader(path), copy));
+}
+
+TEST_F(FrameRecovery, EachDocumentOfAFileComesBack) {
+    const wxString path = LeaveForFile("waiting since yesterday");
+    for (const char* text : {"first", "second"}) {
+        CaosEditorPanel* editor = frame->NewCaosScript("", true);
+        wxString error;
+        ASSERT_TRUE(editor->SaveToFile(path, error)) << error;
+        editor->control->SetText(text);
+    }
+    CloseAndKeepCopies();
+
+    ModalAnswers answers{wxID_YES, wxID_YES, wxID_YES};
+    frame->OpenFile(path);
+    std::set<std::string> texts;
+    for (int i = 0; i < frame->GetCaosEditorCount(); ++i)
+        texts.insert(GetCodeBytes(*frame->GetCaosEditor(i)->control));
+    EXPECT_EQ(texts, (std::set<std::string>{"waiting since yesterday", "first", "second"}));
+}
+
+TEST_F(FrameRecovery, ARecoveredDocumentKnowsTheFileThatItHadRead) {
+    preferences.watchFilesForChanges = false;
+    const wxString path = folder.Write("a.cos", "old");
+    frame->OpenFile(path);
+    folder.Write("a.cos", "by somebody else");
+    Modify(*frame->GetActiveCaosEditor()); // the copy is younger
+    CloseAndKeepCopies();
+
+    ModalAnswers answers{wxID_YES, wxID_NO};
+    frame->OpenFile(path);
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("a.cos"), "by somebody else");
+}
+
+TEST_F(FrameRecovery, TheTextOfAFileThatHasGoneIsOfferedAtTheStart) {
+    preferences.watchFilesForChanges = false;
+    frame->OpenFile(folder.Write("a.cos", "old"));
+    Modify(*frame->GetActiveCaosEditor());
+    std::filesystem::remove(folder.path / "a.cos");
+    CloseAndKeepCopies();
+
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    ASSERT_EQ(frame->GetDocumentCount(), 1);
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("a.cos"), "oldinst\r\n");
 }
 
 TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {

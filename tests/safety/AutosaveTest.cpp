@@ -63,6 +63,28 @@ TEST_F(SafetyAutosave, CopiesComeBack) {
     EXPECT_FALSE(Autosave::ReadInfo(text, info));
 }
 
+TEST_F(SafetyAutosave, CopiesTellOfTheirFileAndThoseOfEarlierVersionsDoNot) {
+    const FileState file{true, 12, -34};
+    const wxString detail = "\\origin 1 1 1 1 1\nline";
+    const wxString base = Autosave::PathForDocument("/a.cos");
+    ASSERT_TRUE(Autosave::Write(base, "new", "/a.cos", "a.cos", {detail}, file));
+    AutosaveInfo info;
+    ASSERT_TRUE(Autosave::ReadInfo(base, info));
+    EXPECT_EQ(info.fileState, file);
+    EXPECT_EQ(info.details, std::vector<wxString>{detail});
+
+    wxString error;
+    for (const char* old : {"/a.cos\na.cos\nyesterday\n", "/a.cos\na.cos\nyesterday\n\none\ntwo\\nlines\n"}) {
+        ASSERT_TRUE(AtomicWriteFile(base + ".autosave.meta", std::string_view(old), error));
+        const std::vector<AutosaveInfo> copies = Autosave::FindForFile("", "/a.cos");
+        ASSERT_EQ(copies.size(), 1u);
+        EXPECT_EQ(copies[0].time, "yesterday");
+        EXPECT_EQ(copies[0].fileState, FileState());
+    }
+    EXPECT_EQ(Autosave::FindUntitled("").size(), 1u) << "its file has gone";
+    EXPECT_TRUE(Autosave::FindForFile("cob_", "/a.cos").empty());
+}
+
 TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {
     const wxString base = Autosave::PathForDocument("/a.cos");
     AutosaveInfo info;
