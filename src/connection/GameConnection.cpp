@@ -1,5 +1,6 @@
 #include "connection/GameConnection.h"
 
+#include <algorithm>
 #include <optional>
 #include <thread>
 #include <utility>
@@ -157,10 +158,14 @@ bool GameConnection::ConfigureForGame(const EngineRecord& target) {
     return true;
 }
 
-GameVersion GameConnection::DetectRunningGame() {
-    if (const auto target = ChooseEngine(GameVersion::C3); target && Probe(*target)) return engine.version;
-    for (const GameVersion version : {GameVersion::C2, GameVersion::C1})
-        if (Probe({version})) return version;
+GameVersion GameConnection::DetectRunningGame(GameVersion first) {
+    std::vector<GameVersion> games{IsC3Era(first) ? first : GameVersion::C3, GameVersion::C2,
+                                   GameVersion::C1};
+    std::ranges::stable_partition(games, [&](GameVersion game) { return game == first; });
+    for (const GameVersion game : games) {
+        const auto target = IsC3Era(game) ? ChooseEngine(game) : EngineRecord{game};
+        if (target && Probe(*target)) return engine.version;
+    }
     Disconnect();
     return GameVersion::None;
 }

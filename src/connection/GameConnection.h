@@ -44,8 +44,9 @@ public:
     // gets no more than a second for it.
     bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
-    // Keeps the connection to the engine that answered; None when none did.
-    GameVersion DetectRunningGame();
+    // Keeps the connection to the engine that answered; None when none did. Begins with the game that is
+    // given.
+    GameVersion DetectRunningGame(GameVersion first = GameVersion::C3);
 
     // Open does not mean that the engine still runs: this asks it, for a second at most.
     bool IsAnswering();

@@ -49,7 +49,8 @@ AppController::AppController(AppFrameBase* owner)
       settings(std::make_unique<PreferencesCommands>(*owner, *this)),
       reference(std::make_unique<ReferenceCommands>(*this, *owner)),
       scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)),
-      scriptorium(std::make_unique<ScriptoriumCommands>(*owner, [this] { return EnsureConnected(true); })),
+      scriptorium(std::make_unique<ScriptoriumCommands>(
+          *owner, [this] { return EnsureConnected(true); }, [this] { game.LoadGameData(); })),
       driver(std::make_unique<GameDriver>(*this, *owner)),
       watches(std::make_unique<WatchWindows>(*this, *owner)) {}
 

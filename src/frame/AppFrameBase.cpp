@@ -82,7 +82,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
-    StartGameDetection();
+    game.StartDetection();
     // Both need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
         controller->Settings().ApplyFileWatching();

@@ -113,7 +113,7 @@ public:
     GameVersion GetGameVersion() override { return game.GetVersion(); }
     void SetGameVersion(GameVersion version) override { game.SetGameVersion(version); }
     void OnGameVersionChanged(GameVersion version) override { game.OnGameVersionChanged(version); }
-    void StartGameDetection() override { game.StartDetection(); }
+    void StartGameDetection() override { game.StartDetection(game.GetVersion()); }
     GameConnection& GetGameConnection() override { return game.connection; }
     AsyncGameExecutor& GetAsyncExecutor() override { return game.executor; }
     EngineRecord GetEngine() override { return game.GetEngine(); }

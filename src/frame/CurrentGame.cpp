@@ -9,6 +9,7 @@
 
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
+#include "commandline/CommandLineSession.h"
 #include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
@@ -110,16 +111,17 @@ EngineRecord CurrentGame::GetEngine() {
     return connection.IsOpen() ? connection.GetEngine() : EngineRecord{version};
 }
 
-void CurrentGame::StartDetection() {
+void CurrentGame::StartDetection(GameVersion sought) {
     if (detectionPending) return;
     window.SetConnectionStatus("Detecting game...");
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
-    const auto detect = [this, finished, copy = SelectedGameDirectory()] {
+    const auto detect = [this, finished, sought, copy = SelectedGameDirectory()] {
         GameConnection probe;
-        probe.DetectRunningGame();
-        window.CallAfter([this, detected = probe.GetEngine(), copy] { OnGameDetected(detected, copy); });
+        probe.DetectRunningGame(sought == GameVersion::None ? GameVersion::C3 : sought);
+        window.CallAfter(
+            [this, detected = probe.GetEngine(), sought, copy] { OnGameDetected(detected, sought, copy); });
         finished->store(true);
     };
     try {
@@ -135,15 +137,20 @@ void CurrentGame::StopDetection() {
     detections.clear();
 }
 
-void CurrentGame::OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy) {
+void CurrentGame::OnGameDetected(const EngineRecord& detected, GameVersion sought,
+                                 const std::string& soughtCopy) {
     if (!detectionPending) return;
     detectionPending = false;
     // The user has chosen another copy meanwhile.
-    if (soughtCopy != SelectedGameDirectory()) return StartDetection();
+    if (soughtCopy != SelectedGameDirectory()) return StartDetection(sought);
     RefreshRunningEngines();
     if (connection.IsOpen() && !IsSameCopy(connection.GetEngine(), detected)) EndConnection();
     if (!connection.ConfigureForGame(detected)) return EndConnection();
     FollowConnection();
+    if (sought == GameVersion::None || sought == version) return;
+    window.GetCommandLineSession()->Print(
+        LineKind::Info, wxString::Format("%s is not running. Connected to %s instead.",
+                                         GameDisplayName(sought), GameDisplayName(version)));
 }
 
 void CurrentGame::RefreshRunningEngines() {

@@ -41,7 +41,8 @@ public:
     void ReportReason(const std::string& reason);
 
     // The engines that run.
-    void StartDetection();
+    // Looks for any game, but begins with the one that is given; without one in the usual order.
+    void StartDetection(GameVersion sought = GameVersion::None);
     void StopDetection(); // waits for the threads that still look
     void RefreshRunningEngines();
     void SelectEngine(int index); // -1: the first that runs
@@ -68,7 +69,7 @@ private:
     };
 
     void FollowConnection(); // turns the window to the game that its connection has found
-    void OnGameDetected(const EngineRecord& detected, const std::string& soughtCopy);
+    void OnGameDetected(const EngineRecord& detected, GameVersion sought, const std::string& soughtCopy);
     void ForgetLiveScripts();
     void ClearAgentInspector();
     bool LoadSyntax(const std::vector<wxString>& paths);

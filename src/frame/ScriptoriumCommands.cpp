@@ -122,7 +122,10 @@ void ScriptoriumCommands::UseRunningEngine() {
     frame.InvalidateScriptCaches();
     panel->ResetForGameChange(isConnected);
     if (isConnected) return;
-    if (!frame.EnsureConnected()) return frame.StartGameDetection();
+    if (!frame.EnsureConnected()) {
+        loadGameData();
+        return frame.StartGameDetection();
+    }
     if (!CurrentPreferences().scriptoriumAutoLoad) panel->RefreshTree(); // the user has asked for it
 }
 

@@ -27,9 +27,10 @@ struct TypingPlace {
 // running game.
 class ScriptoriumCommands {
 public:
-    // `connect` finds the game, or tells the user why it cannot.
-    ScriptoriumCommands(IAppFrame& frame, std::function<bool()> connect)
-        : frame(frame), connect(std::move(connect)) {}
+    // `connect` finds the game, or tells the user why it cannot. `loadGameData` brings back the names of the
+    // game, to which a bootstrap folder has added its own.
+    ScriptoriumCommands(IAppFrame& frame, std::function<bool()> connect, std::function<void()> loadGameData)
+        : frame(frame), connect(std::move(connect)), loadGameData(std::move(loadGameData)) {}
 
     // Where the Scriptorium's scripts come from. With a file or a folder the program works without a game.
     void UseRunningEngine();
@@ -56,6 +57,7 @@ private:
 
     IAppFrame& frame;
     const std::function<bool()> connect;
+    const std::function<void()> loadGameData;
     std::set<SpeciesKey> classifiers; // with scripts in the game that was listed last
     EngineRecord classifiersEngine;
     const Lifetime lifetime;

@@ -59,7 +59,9 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
     const EngineRecord asked = appFrame->GetEngine();
     const EngineRecord engine = shownEngine; // the same, or the one that was found without a connection
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
-        const std::string bytes = game.GetScript(script.family, script.genus, script.species, script.event);
+        const auto read = game.ReadScript(script.family, script.genus, script.species, script.event);
+        const std::string bytes = read.value_or("");
+        const std::string reason = game.HasAnswered() ? "" : game.FailureReason();
         return [=, this] {
             // The user has turned to something else.
             const EngineRecord now = appFrame->GetEngine();
@@ -67,7 +69,8 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
             if (FindOpenEditor(script, MayActivateArrival())) return;
             if (bytes.empty())
-                appFrame->ReportError("Failed to fetch script " + ClassifierText(script));
+                appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
+                                      (reason.empty() ? "" : ": " + reason));
             else
                 OpenFetchedScript(*appFrame, script, bytes, MayActivateArrival());
         };

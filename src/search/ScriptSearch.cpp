@@ -8,7 +8,8 @@ void SearchRunningGame(const std::stop_token& stop, const ScriptSearchRequest& r
     if (stop.stop_requested()) return; // while an earlier search was ending
     GameConnection connection;
     if (!connection.Connect(request.engine)) {
-        report(SearchEnd{"Couldn't connect to the game to search its scripts."});
+        report(
+            SearchEnd{"Couldn't connect to the game to search its scripts: " + connection.FailureReason()});
         return;
     }
     std::string error;

@@ -260,6 +260,11 @@ TEST_F(ConnectionGame, OfTwoNativeEnginesTheWantedOneIsMet) {
         EXPECT_EQ(connection.GetGameVersion(), version);
         EXPECT_EQ(connection.MachineConfigFile(), (engine->Folder() / "machine.cfg").string());
     }
+    const FakeEngine creatures(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = 20104, .executableName = "creatures"});
+    for (const auto version : {GameVersion::CV, GameVersion::C2, GameVersion::C3})
+        EXPECT_EQ(connection.DetectRunningGame(version), version);
+    EXPECT_EQ(connection.DetectRunningGame(GameVersion::C1), GameVersion::C3) << "the usual order";
 }
 
 TEST_F(ConnectionGame, AnEngineThatDoesNotKnowItsNameIsNamedByItsFolder) {

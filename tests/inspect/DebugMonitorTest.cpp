@@ -41,7 +41,7 @@ TEST_P(InspectDebugMonitor, AnotherEngineIsAskedForContextToo) {
     frame->ShowDebugMonitor();
     ASSERT_TRUE(WaitUntil([&] { return village.Requests().back() == "execute\ndbg: poll"; }));
     Settle(); // no request is under way that would fail
-    frame->StartGameDetection();
+    Choose(CommandId::FileConnectAuto);
     EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: ctag 1"); }));
     EXPECT_EQ(village.Requests().back(), "execute\ndbg: ctag 0");
 }

@@ -84,7 +84,7 @@ TEST_F(SearchWindows, AGameThatEndsIsToldAndItsScriptsAreNotKept) {
     SearchFor("targ");
     EXPECT_TRUE(Says("Found 20 matches across 20 scripts, 7 scripts could not be read"));
     SearchFor("targ");
-    EXPECT_TRUE(Says("Couldn't connect to the game to search its scripts."));
+    EXPECT_TRUE(Says("Couldn't connect to the game to search its scripts: The game is no longer running"));
 }
 
 TEST_F(SearchWindows, AGameThatWasStartedAgainIsSearchedAnew) {
