@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
+#include "caos/CAOSStatements.h"
 #include "caos/CAOSSyntax.h"
 
 namespace {
@@ -18,6 +19,11 @@ constexpr std::string_view typeMismatchReplies[] = {
 bool BeginsWith(const std::string& reply, std::string_view start) {
     const std::size_t first = std::min(reply.find_first_not_of(" \t\r\n\v\f"), reply.size());
     return ToLowerCopy(std::string_view(reply).substr(first, start.size())) == start;
+}
+
+bool HasSeveralCommands(const std::string& text, const CAOSSyntax& syntax) {
+    const std::string lines = SplitStatements(text, syntax, false);
+    return TrimAscii(lines).find('\n') != std::string_view::npos;
 }
 
 } // namespace
@@ -40,6 +46,8 @@ std::optional<EngineAttempt> EngineAttempt::Next(const std::string& reply,
 std::optional<EngineAttempt> EngineAttempt::OnHotspot(const GameLanguage& language) const {
     const std::string firstWord = ToLowerCopy(std::string_view(text).substr(0, text.find(' ')));
     if (firstWord == "targ" || firstWord == "scrp" || !language.syntax.FindFunction("hots")) return {};
+    // Those before the one that failed have run already.
+    if (HasSeveralCommands(text, language.syntax)) return {};
 
     const std::string target = "targ " + language.HotspotWord() + ' ';
     EngineAttempt retry{target + text, fallbacks, false};

@@ -66,6 +66,7 @@ TEST_F(CommandlineEngineAttempt, ACommandWithoutATargetGoesToTheAgentUnderThePoi
     EXPECT_EQ(NextOf(attempt, "invalid targ"), "");
     EXPECT_EQ(NextOf({"targ ownr outv posx", {}}, "invalid targ"), "");
     EXPECT_EQ(NextOf({"no caos", {}}, "invalid targ"), "");
+    EXPECT_EQ(NextOf({"setv va00 1 outv posx", {}}, "invalid targ"), ""); // the first one would run twice
 }
 
 TEST_F(CommandlineEngineAttempt, AValueOfAnotherTypeIsAskedForAgain) {
