@@ -11,6 +11,7 @@
 #include "commandline/SlashLine.h"
 #include "commandline/SnippetKind.h"
 #include "connection/GameConnection.h"
+#include "connection/GameProcess.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -31,7 +32,7 @@ CommandLineSession::CommandLineSession(IAppFrame& frame) : frame(frame) {
 }
 
 CommandLineSession::~CommandLineSession() {
-    *alive = false;
+    lifetime.End();
     for (CommandLineObserver* observer : std::exchange(observers, {}))
         observer->OnSessionClosing();
 }
@@ -135,7 +136,8 @@ bool CommandLineSession::CheckConnected() {
     // Connecting can turn the window, and with it the session, to another game that answers.
     const GameVersion wanted = game;
     if (frame.EnsureConnected() && game == wanted && IsConnected()) return true;
-    Print(LineKind::Error, wxString::Format("Not connected to %s. Start the game, then try /reconnect.",
-                                            GameDisplayName(wanted)));
+    const char* problem = IsGameRunning(wanted) ? "%s is running, but does not answer. Try again later."
+                                                : "Not connected to %s. Start the game, then try /reconnect.";
+    Print(LineKind::Error, wxString::Format(problem, GameDisplayName(wanted)));
     return false;
 }

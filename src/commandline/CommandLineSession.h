@@ -3,10 +3,12 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include <wx/string.h>
 
+#include "app/Lifetime.h"
 #include "commandline/CommandHistory.h"
 #include "commandline/EngineAttempt.h"
 #include "commandline/SnippetStore.h"
@@ -71,7 +73,11 @@ public:
     // The handler is called on this thread, and not when the session has gone or the request was cancelled.
     void Ask(const std::string& code, ReplyHandler onReply);
     // For completions that may come after the end of the session.
-    std::shared_ptr<const bool> AliveToken() const { return alive; }
+    template <typename Function>
+    auto Guard(Function function) const {
+        return lifetime.Guard(std::move(function));
+    }
+    void PrintNoAnswer(); // while the completion of such a request runs
 
 private:
     void LoadGame(GameVersion version);
@@ -91,5 +97,5 @@ private:
     std::vector<TranscriptLine> transcript;
     std::vector<CommandLineObserver*> observers;
     bool exitRequested = false;
-    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    Lifetime lifetime;
 };

@@ -3,6 +3,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
+#include "app/Utf8Text.h"
 #include "caos/CAOSFormatter.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
@@ -46,12 +47,19 @@ void CommandLineSession::Dispatch(const EngineAttempt& attempt) {
 }
 
 void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply) {
-    const auto complete = [alive = AliveToken(), onReply = std::move(onReply)](
-                              bool answered, const std::string& reply, int resultCode) {
+    const auto complete = [onReply = std::move(onReply)](bool answered, const std::string& reply,
+                                                         int resultCode) {
         const bool isCancelled = !answered && resultCode == -1;
-        if (*alive && !isCancelled) onReply(answered, reply, resultCode);
+        if (!isCancelled) onReply(answered, reply, resultCode);
     };
-    frame.GetAsyncExecutor().Post(code, complete);
+    frame.GetAsyncExecutor().Post(code, Guard(complete));
+}
+
+void CommandLineSession::PrintNoAnswer() {
+    wxString text = "Communication error with the game engine.";
+    const std::string& reason = frame.GetAsyncExecutor().FailureReason();
+    if (!reason.empty()) text += "\nReason: " + DecodeUtf8Text(reason.data(), reason.size());
+    Print(LineKind::Error, text);
 }
 
 void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply,
@@ -68,7 +76,7 @@ void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, co
 
     if (attempt.isEchoed) Print(LineKind::Sent, wxString::FromUTF8(attempt.text));
     if (!answered)
-        Print(LineKind::Error, "Communication error with the game engine.");
+        PrintNoAnswer();
     else if (resultCode != 0)
         Print(LineKind::Error, wxString::Format("Error %d: %s", resultCode, text));
     else if (!text.empty())

@@ -6,6 +6,7 @@
 #include "app/AsciiText.h"
 #include "caos/ClassifierNames.h"
 #include "commandline/CommandLineSession.h"
+#include "commandline/LiveScripts.h"
 #include "commandline/LookupCommands.h"
 #include "commandline/SlashLine.h"
 #include "connection/AsyncGameExecutor.h"
@@ -14,8 +15,6 @@
 #include "window/IAppFrame.h"
 
 namespace {
-
-constexpr char noAnswer[] = "Communication error with the game engine.";
 
 // Prints family, genus and species of the agent under the pointer.
 std::string HotspotQuery(const GameLanguage& language) {
@@ -49,17 +48,26 @@ void ShowHotspot(CommandLineSession& session, const std::string& reply, int resu
 // Hands on the events of a classifier's scripts; says so when there are none.
 void AskForEvents(CommandLineSession& session, const ScriptTuple& classifier,
                   const std::function<void(const std::vector<int>&)>& onFound) {
-    const auto complete = [&session, classifier, onFound,
-                           alive = session.AliveToken()](bool answered, const std::vector<int>& events) {
-        if (!*alive) return;
-        if (!answered) return session.Print(LineKind::Error, noAnswer);
+    const auto complete = [&session, classifier, onFound](bool answered, const std::vector<int>& events) {
+        if (!answered) return session.PrintNoAnswer();
         if (!events.empty()) return onFound(events);
         session.Print(LineKind::Info,
                       wxString::Format("No scripts in the scriptorium for %d %d %d.", classifier.family,
                                        classifier.genus, classifier.species));
     };
     session.Frame().GetAsyncExecutor().GetEventsAsync(classifier.family, classifier.genus, classifier.species,
-                                                      complete);
+                                                      session.Guard(complete));
+}
+
+void OpenScripts(CommandLineSession& session, const ScriptTuple& type, const std::vector<int>& events,
+                 bool tellsCount) {
+    const auto tell = [&session, type, tellsCount](int opened, const wxString& problem) {
+        if (tellsCount)
+            session.Print(LineKind::Info, wxString::Format("Opened %d script(s) for %d %d %d.", opened,
+                                                           type.family, type.genus, type.species));
+        if (!problem.empty()) session.Print(LineKind::Error, problem);
+    };
+    OpenLiveScripts(session.Frame(), type, events, session.Guard(tell));
 }
 
 std::optional<GameVersion> GameFromWord(const wxString& word) {
@@ -78,10 +86,12 @@ std::optional<GameVersion> GameFromWord(const wxString& word) {
 } // namespace
 
 void RunId(CommandLineSession& session, const SlashLine&) {
+    if (session.Game() == GameVersion::C1)
+        return session.Print(LineKind::Info, "Creatures 1 cannot tell what is under the pointer.");
     if (!session.CheckConnected()) return;
     session.Ask(HotspotQuery(session.Language()),
                 [&session](bool answered, const std::string& reply, int resultCode) {
-                    if (!answered) return session.Print(LineKind::Error, noAnswer);
+                    if (!answered) return session.PrintNoAnswer();
                     ShowHotspot(session, reply, resultCode);
                 });
 }
@@ -103,16 +113,9 @@ void RunList(CommandLineSession& session, const SlashLine& line) {
 void RunDump(CommandLineSession& session, const SlashLine& line) {
     const auto asked = ReadClassifier(session, line, true);
     if (!asked || !session.CheckConnected()) return;
-    const auto open = [&session, asked](int event) {
-        session.Frame().OpenLiveScriptAsync(asked->family, asked->genus, asked->species, event, -1);
-    };
-    if (asked->event >= 0) return open(asked->event);
-    AskForEvents(session, *asked, [&session, asked, open](const std::vector<int>& events) {
-        for (const int event : events)
-            open(event);
-        session.Print(LineKind::Info,
-                      wxString::Format("Opened %d script(s) for %d %d %d.", static_cast<int>(events.size()),
-                                       asked->family, asked->genus, asked->species));
+    if (asked->event >= 0) return OpenScripts(session, *asked, {asked->event}, false);
+    AskForEvents(session, *asked, [&session, asked](const std::vector<int>& events) {
+        OpenScripts(session, *asked, events, true);
     });
 }
 

@@ -4,6 +4,8 @@
 
 #include "app/AsciiText.h"
 #include "connection/EngineDiscovery.h"
+#include "connection/SfcProtocol.h"
+#include "platform/ListeningSocket.h"
 #include "platform/ProcessInfo.h"
 
 namespace {
@@ -27,4 +29,17 @@ int FindGameProcess(GameVersion game) {
         return GameVersionFromGameName(engine.gameName) == game;
     });
     return (own == engines.end() ? engines.front() : *own).processId;
+}
+
+bool IsGameRunning(GameVersion game) {
+    if (IsC3Era(game)) {
+        const auto engine = ChooseEngine(game);
+        return engine && engine->version == game &&
+               (engine->processId != 0 || platform::ListeningSocket(engine->port) != 0);
+    }
+    return FindGameProcess(game) != 0 ||
+           std::ranges::any_of(platform::Listeners(), [](const platform::Listener& listener) {
+               return listener.port >= CreatureConnection::firstEnginePort &&
+                      listener.port <= CreatureConnection::lastEnginePort;
+           });
 }

@@ -114,7 +114,8 @@ TEST_F(CommandlineSession, PrintsWhatTheGameAnswers) {
     engine.Answer("outv 1 outv 2", "12");
     EXPECT_EQ(Said("/twice 1 2", 2), "outv 1 outv 2|12");
     EXPECT_EQ(Said(wxString::FromUTF8("outs \"\xE2\x98\x83\"")).substr(0, 9), "Not sent.");
-    EXPECT_EQ(Said("setv va00 2"), "Communication error with the game engine.");
+    EXPECT_EQ(Said("setv va00 2"),
+              "Communication error with the game engine.\nReason: Engine process has exited");
 }
 
 TEST_F(CommandlineSession, StaysSilentAboutCancelledRequests) {
