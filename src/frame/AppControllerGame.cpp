@@ -12,6 +12,7 @@
 #include "frame/CurrentGame.h"
 #include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
@@ -86,6 +87,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     }
     game.QueryEngineEdition();
     driver->AskForPauseState();
+    watches->GameChanged();
     for (int i = 0; i < owner->GetDocumentCount(); ++i)
         owner->GetDocument(i)->GameChanged();
     owner->RefreshNavigation();

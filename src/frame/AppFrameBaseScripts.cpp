@@ -2,6 +2,7 @@
 #include "frame/AppFrameBase.h"
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
+#include "frame/WatchWindows.h"
 #include "panes/NavigationPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
@@ -81,6 +82,7 @@ void AppFrameBase::ShowScriptInScriptorium(int family, int genus, int species, i
 void AppFrameBase::InvalidateScriptCaches() {
     controller->Scriptorium().ForgetClassifiers();
     controller->ScriptSearch().CancelAndReset();
+    controller->Watches().ScriptsChanged();
 }
 
 void AppFrameBase::OpenLiveScriptAsync(int family, int genus, int species, int event, int line) {

@@ -43,6 +43,16 @@ void WatchWindows::CloseAll() {
         window->Close();
 }
 
+void WatchWindows::GameChanged() {
+    for (WatchFrame* window : Windows())
+        window->GameChanged();
+}
+
+void WatchWindows::ScriptsChanged() {
+    for (WatchFrame* window : Windows())
+        window->ScriptsChanged();
+}
+
 bool WatchWindows::HasAny() const {
     return !Windows().empty();
 }

@@ -21,6 +21,8 @@ public:
     void OpenHotspot();
     void AskForAgent(); // asks which one to watch
     void CloseAll();
+    void GameChanged();
+    void ScriptsChanged(); // those of the game, by this program
     bool HasAny() const;
 
     // Reads the values of all windows. `whenDone` is called once, when the last of them has its values or has

@@ -1,6 +1,7 @@
 #include "inspect/WatchFrame.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include <wx/button.h>
 #include <wx/choice.h>
@@ -32,6 +33,13 @@ bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression
     return true;
 }
 
+// Also after the game was started again. Without a connection the record names no copy.
+bool MayBeSameCopy(const EngineRecord& one, const EngineRecord& other) {
+    if (one.version != other.version) return false;
+    return one.gameName.empty() || other.gameName.empty() ||
+           std::tie(one.gameName, one.directory) == std::tie(other.gameName, other.directory);
+}
+
 int WidestOf(wxListCtrl& list, int column) {
     int width = 0;
     for (const int fit : {wxLIST_AUTOSIZE, wxLIST_AUTOSIZE_USEHEADER}) {
@@ -50,8 +58,8 @@ WatchFrame::WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const Agen
                                     wxSP_3D | wxSP_LIVE_UPDATE)),
       list(new wxListCtrl(splitter, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                           wxLC_REPORT | wxLC_SINGLE_SEL)),
-      source(new WatchSourceView(splitter, appFrame)), appFrame(appFrame), follower(follower),
-      target(target) {
+      source(new WatchSourceView(splitter, appFrame)), appFrame(appFrame), follower(follower), target(target),
+      targetsEngine(appFrame.GetEngine()) {
     UpdateTitle();
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(MakeToolbar(), wxSizerFlags().Expand().Border(wxTOP | wxBOTTOM, FromDIP(4)));
@@ -65,10 +73,6 @@ WatchFrame::WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const Agen
 
     Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
     timer.StartOnce(refreshMilliseconds);
-}
-
-WatchFrame::~WatchFrame() {
-    *alive = false;
 }
 
 WatchRequests WatchFrame::Requests() const {
@@ -108,8 +112,7 @@ wxSizer* WatchFrame::MakeToolbar() {
 void WatchFrame::SetUpList() {
     list->AppendColumn("CAOS");
     list->AppendColumn("Value");
-    for (const WatchExpression& expression : Requests().DefaultExpressions())
-        AddExpression(expression);
+    ShowDefaultExpressions();
 
     list->Bind(wxEVT_CONTEXT_MENU, &WatchFrame::OnContextMenu, this);
     list->Bind(wxEVT_LIST_KEY_DOWN, &WatchFrame::OnKey, this);
@@ -127,11 +130,41 @@ void WatchFrame::ApplyTheme(const ThemeColors& colours) {
     source->ApplyTheme(colours);
 }
 
-void WatchFrame::AddExpression(const WatchExpression& expression) {
-    expressions.push_back(expression);
-    const long row = list->InsertItem(list->GetItemCount(), expression.name);
-    list->SetItem(row, 1, notReadYet);
+// In place of those in the language of another game.
+void WatchFrame::ShowDefaultExpressions() {
+    for (std::size_t row = values.size(); row-- > 0;)
+        if (values[row].isDefault) DeleteRow(row);
+    std::size_t row = 0;
+    for (const WatchExpression& expression : Requests().DefaultExpressions())
+        InsertRow(row++, {expression, appFrame.GetGameVersion(), true});
+}
+
+void WatchFrame::GameChanged() {
+    hasLostItsGame = target.IsAgent() && !MayBeSameCopy(targetsEngine, appFrame.GetEngine());
+    const bool hasForeignDefaults = std::ranges::any_of(values, [this](const WatchedValue& value) {
+        return value.isDefault && !HaveSameLanguage(value.game, appFrame.GetGameVersion());
+    });
+    if (hasForeignDefaults && !target.IsAgent()) ShowDefaultExpressions();
+    for (std::size_t row = 0; row < values.size(); ++row)
+        ShowInRow(row, notReadYet);
+    source->ShowMessage(hasLostItsGame ? "The game of this agent has gone." : "");
+}
+
+void WatchFrame::InsertRow(std::size_t row, const WatchedValue& value) {
+    values.insert(values.begin() + static_cast<std::ptrdiff_t>(row), value);
+    list->InsertItem(static_cast<long>(row), value.expression.name);
+    ShowInRow(row, notReadYet);
     ExpressionsChanged();
+}
+
+void WatchFrame::DeleteRow(std::size_t row) {
+    values.erase(values.begin() + static_cast<std::ptrdiff_t>(row));
+    list->DeleteItem(static_cast<long>(row));
+    ExpressionsChanged();
+}
+
+void WatchFrame::AddExpression(const WatchExpression& expression) {
+    InsertRow(values.size(), {expression, appFrame.GetGameVersion()});
 }
 
 void WatchFrame::PromptAddExpression() {
@@ -140,20 +173,27 @@ void WatchFrame::PromptAddExpression() {
 }
 
 void WatchFrame::EditSelectedExpression() {
-    const int row = SelectedRow();
-    if (row < 0 || !AskForExpression(this, "Edit Expression", expressions[static_cast<std::size_t>(row)]))
-        return;
-    list->SetItem(row, 0, expressions[static_cast<std::size_t>(row)].name);
-    list->SetItem(row, 1, notReadYet);
+    if (SelectedRow() < 0) return;
+    const auto row = static_cast<std::size_t>(SelectedRow());
+    WatchExpression expression = values[row].expression;
+    const unsigned shown = generation;
+    if (!AskForExpression(this, "Edit Expression", expression)) return;
+    if (generation != shown) return AddExpression(expression); // the rows are others now
+    values[row] = {expression, appFrame.GetGameVersion()};
+    list->SetItem(static_cast<long>(row), 0, expression.name);
+    ShowInRow(row, notReadYet);
     ExpressionsChanged();
 }
 
 void WatchFrame::DeleteSelectedExpression() {
-    const int row = SelectedRow();
-    if (row < 0) return;
-    expressions.erase(expressions.begin() + row);
-    list->DeleteItem(row);
-    ExpressionsChanged();
+    if (SelectedRow() >= 0) DeleteRow(static_cast<std::size_t>(SelectedRow()));
+}
+
+std::vector<WatchExpression> WatchFrame::Expressions() const {
+    std::vector<WatchExpression> expressions;
+    for (const WatchedValue& value : values)
+        expressions.push_back(value.expression);
+    return expressions;
 }
 
 int WatchFrame::SelectedRow() const {

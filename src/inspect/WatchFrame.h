@@ -6,7 +6,9 @@
 
 #include <wx/timer.h>
 
+#include "app/Lifetime.h"
 #include "app/WatchSet.h"
+#include "connection/EngineRecord.h"
 #include "inspect/WatchRequests.h"
 #include "window/PopupFrame.h"
 
@@ -20,18 +22,26 @@ class wxMenu;
 class wxSizer;
 class wxSplitterWindow;
 
+// One row of a watch window.
+struct WatchedValue {
+    WatchExpression expression;
+    GameVersion game;       // whose language it is written in
+    bool isDefault = false; // the user has not touched it
+};
+
 // A watch window: the values of some expressions in the running game, read once a second, and the script that
 // the watched agent runs.
 class WatchFrame : public PopupFrame {
 public:
     WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const AgentKey& target);
-    ~WatchFrame() override;
 
     void ApplyTheme(const ThemeColors& colours) override;
 
     // Reads all values anew. `whenDone` is called at the end, or at once when nothing can be read now; a
     // window that is destroyed meanwhile only lets go of it.
     void RefreshFromGame(const std::function<void()>& whenDone);
+    void GameChanged(); // the main window has turned to another game or has connected again
+    void ScriptsChanged() { ++scriptChanges; }
 
     void AddExpression(const WatchExpression& expression);
     std::unique_ptr<wxMenu> BuildContextMenu();
@@ -46,10 +56,15 @@ private:
 
     WatchRequests Requests() const;
     void UpdateTitle();
+    bool HasAgent() const { return target.IsAgent() && !hasLostItsGame; }
 
     // The list of expressions.
     wxSizer* MakeToolbar();
     void SetUpList();
+    void ShowDefaultExpressions();
+    void InsertRow(std::size_t row, const WatchedValue& value);
+    void DeleteRow(std::size_t row);
+    std::vector<WatchExpression> Expressions() const;
     void PromptAddExpression();
     void EditSelectedExpression();
     void DeleteSelectedExpression();
@@ -70,7 +85,8 @@ private:
     void RefreshRow(std::size_t row, unsigned generation, const Done& done);
     void RefreshSource(const Done& done);
     void FetchSource(const RunningScript& running, const Done& done);
-    void ShowInRow(std::size_t row, const wxString& value);
+    wxString WhyNotAsked(const WatchedValue& value) const; // empty when the game is asked for it
+    void ShowInRow(std::size_t row, const wxString& text);
 
     // WatchFrameMenu.cpp
     void OnContextMenu(wxContextMenuEvent& event);
@@ -88,14 +104,17 @@ private:
     IAppFrame& appFrame;
     IAgentFollower& follower;
     AgentKey target;
-    std::vector<WatchExpression> expressions; // one for each row of the list
-    unsigned generation = 0;                  // advanced by each change of the expressions
-    bool asksOneByOne = false;                // the engine did not answer these expressions together
+    const EngineRecord targetsEngine; // elsewhere, the target's number is another agent's
+    bool hasLostItsGame = false;      // the main window has turned away from that engine
+    std::vector<WatchedValue> values; // one for each row of the list
+    unsigned generation = 0;          // advanced by each change of the expressions
+    bool asksOneByOne = false;        // the engine did not answer these expressions together
+    unsigned scriptChanges = 0;       // of the game's scripts, by this program
+    unsigned shownChange = 0;         // after which the script in the source view was fetched
     bool isRefreshing = false;
     bool refreshesOnTimer = true;
     bool staysOnTop = false;
     bool isMenuShown = false;
     wxTimer timer{this};
-    // Shared with requests under way; false once the window is being destroyed.
-    const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    const Lifetime lifetime;
 };

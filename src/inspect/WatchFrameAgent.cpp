@@ -11,7 +11,7 @@
 #include "window/IAppFrame.h"
 
 void WatchFrame::WatchNextAgentOfType() {
-    if (!target.IsAgent()) return;
+    if (!HasAgent()) return;
     const GameVersion game = appFrame.GetGameVersion();
     const auto reply = AskGame(appFrame, BuildNextOfTypeQuery(game, target));
     const std::vector<int> numbers = reply ? ParseIntegers(PlainReply(game, *reply)) : std::vector<int>();
@@ -21,7 +21,7 @@ void WatchFrame::WatchNextAgentOfType() {
 }
 
 void WatchFrame::ToggleFollowing() {
-    if (target.IsAgent()) follower.ToggleFollowing(target.unid);
+    if (HasAgent()) follower.ToggleFollowing(target.unid);
 }
 
 // A value can be the number of another agent.

@@ -4,8 +4,7 @@
 #include <wx/splitter.h>
 #include <wx/utils.h>
 
-#include "editor/FetchedScript.h"
-#include "editor/ScriptOrigin.h"
+#include "commandline/LiveScripts.h"
 #include "inspect/AgentCommands.h"
 #include "inspect/IAgentFollower.h"
 #include "inspect/WatchSourceView.h"
@@ -35,9 +34,11 @@ std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
         return AppendItem(*menu, id++, label, run);
     };
     const auto addCheck = [&](const char* label, bool checked, const std::function<void()>& run) {
-        menu->AppendCheckItem(id, label)->Check(checked);
+        wxMenuItem* item = menu->AppendCheckItem(id, label);
+        item->Check(checked);
         menu->Bind(
             wxEVT_MENU, [run](wxCommandEvent&) { run(); }, id++);
+        return item;
     };
     const GameVersion game = appFrame.GetGameVersion();
     const bool hasSelection = SelectedRow() >= 0;
@@ -53,16 +54,24 @@ std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
         })->Enable(source->GetScript().has_value());
     }
     if (target.IsAgent() && HasScriptKinds(game))
-        addCheck("Follow Agent's Code", follower.FollowedUnid() == target.unid,
-                 [this] { ToggleFollowing(); });
-    if (target.IsAgent()) add("Watch Next Agent of This Type\tY", [this] { WatchNextAgentOfType(); });
+        addCheck("Follow Agent's Code", HasAgent() && follower.FollowedUnid() == target.unid, [this] {
+            ToggleFollowing();
+        })->Enable(HasAgent());
+    if (target.IsAgent())
+        add("Watch Next Agent of This Type\tY", [this] { WatchNextAgentOfType(); })->Enable(HasAgent());
     if (target.IsAgent() && IsC3Era(game)) {
         menu->AppendSeparator();
-        add("Center Camera on Agent", [this] { AskGame(appFrame, BuildCentreCamera(target.unid)); });
-        add("Track Agent", [this] { AskGame(appFrame, BuildTrackAgent(target.unid)); });
+        const auto addQuestion = [&](const char* label, const std::string& text) {
+            add(label, [this, text] { AskGame(appFrame, text); })->Enable(HasAgent());
+        };
+        addQuestion("Center Camera on Agent", BuildCentreCamera(target.unid));
+        addQuestion("Track Agent", BuildTrackAgent(target.unid));
     }
     if (menu->GetMenuItemCount() > 4) menu->AppendSeparator();
-    add("Refresh Now", [this] { RefreshFromGame([] {}); });
+    add("Refresh Now", [this] {
+        ScriptsChanged(); // others can change them, too
+        RefreshFromGame([] {});
+    });
     addCheck("Refresh on Timer", refreshesOnTimer, [this] { SetRefreshOnTimer(!refreshesOnTimer); });
     menu->AppendSeparator();
     addCheck("Always on Top", staysOnTop, [this] { SetStayOnTop(staysOnTop = !staysOnTop); });
@@ -99,10 +108,11 @@ void WatchFrame::ShowSource(bool show) {
 
 void WatchFrame::OpenScriptInEditor() {
     const auto script = source->GetScript();
-    if (!script || appFrame.FindCaosEditorByClassifier(script->family, script->genus, script->species,
-                                                       script->event, ScriptOrigin::RunningEngine, true))
-        return;
-    OpenFetchedScript(appFrame, *script, source->GetBody(), true);
+    if (!script) return;
+    const auto tell = [this](int, const wxString& problem) {
+        if (!problem.empty()) appFrame.ReportError(problem);
+    };
+    OpenLiveScripts(appFrame, *script, {script->event}, lifetime.Guard(tell));
 }
 
 void WatchFrame::SetRefreshOnTimer(bool refresh) {

@@ -29,69 +29,76 @@ void WatchFrame::OnTimer() {
 }
 
 void WatchFrame::RefreshFromGame(const std::function<void()>& whenDone) {
-    if (isRefreshing || !appFrame.GetGameConnection().IsOpen()) return whenDone();
+    if (isRefreshing || hasLostItsGame || !appFrame.GetGameConnection().IsOpen()) return whenDone();
     isRefreshing = true;
-    RefreshAll([this, alive = alive, whenDone] {
-        if (!*alive) return;
+    RefreshAll(lifetime.Guard([this, whenDone] {
         isRefreshing = false;
         whenDone();
-    });
+    }));
 }
 
 // One request for all values; when the engine cannot answer it, one for each.
 void WatchFrame::RefreshAll(const Done& done) {
-    if (expressions.size() < 2 || asksOneByOne) return RefreshRow(0, generation, done);
-    const auto complete = [this, alive = alive, done,
-                           asked = generation](bool answered, const std::string& reply, int resultCode) {
-        if (!*alive) return;
+    std::vector<WatchExpression> asked = Expressions();
+    std::size_t count = 0;
+    for (std::size_t row = 0; row < values.size(); ++row)
+        WhyNotAsked(values[row]).empty() ? static_cast<void>(++count) : asked[row].caos.clear();
+    if (count < 2 || asksOneByOne) return RefreshRow(0, generation, done);
+
+    const auto complete = [this, done, shown = generation](bool answered, const std::string& reply,
+                                                           int resultCode) {
         if (IsCancelled(answered, resultCode)) return done();
-        if (asked != generation) return RefreshSource(done);
-        const std::vector<std::string> values = CutValues(reply);
-        if (answered && (resultCode != 0 || values.size() != expressions.size())) {
+        if (shown != generation) return RefreshSource(done);
+        const std::vector<std::string> replies = CutValues(reply);
+        if (answered && (resultCode != 0 || replies.size() != values.size())) {
             asksOneByOne = true;
-            return RefreshRow(0, asked, done);
+            return RefreshRow(0, shown, done);
         }
-        for (std::size_t row = 0; row < expressions.size(); ++row)
-            ShowInRow(row, answered ? ShownValue(appFrame.GetGameVersion(), target, values[row])
+        for (std::size_t row = 0; row < values.size(); ++row)
+            ShowInRow(row, answered ? ShownValue(appFrame.GetGameVersion(), target, replies[row])
                                     : wxString(noResponse));
         answered ? RefreshSource(done) : done();
     };
-    appFrame.GetAsyncExecutor().Post(Requests().Combined(expressions), complete);
+    appFrame.GetAsyncExecutor().Post(Requests().Combined(asked), lifetime.Guard(complete));
 }
 
-void WatchFrame::RefreshRow(std::size_t row, unsigned asked, const Done& done) {
-    for (; row < expressions.size() && !UnsupportedCharacters(expressions[row]).empty(); ++row)
+void WatchFrame::RefreshRow(std::size_t row, unsigned shown, const Done& done) {
+    for (; row < values.size() && !WhyNotAsked(values[row]).empty(); ++row)
         ShowInRow(row, {});
-    if (row >= expressions.size()) return RefreshSource(done);
-    const auto complete = [this, alive = alive, row, asked, done](bool answered, const std::string& reply,
-                                                                  int resultCode) {
-        if (!*alive) return;
+    if (row >= values.size()) return RefreshSource(done);
+    const auto complete = [this, row, shown, done](bool answered, const std::string& reply, int resultCode) {
         if (IsCancelled(answered, resultCode)) return done();
-        if (asked != generation) return RefreshSource(done);
+        if (shown != generation) return RefreshSource(done);
         if (!answered)
             ShowInRow(row, noResponse);
         else if (resultCode != 0)
             ShowInRow(row, wxString::Format("Error %d", resultCode));
         else
             ShowInRow(row, ShownValue(appFrame.GetGameVersion(), target, reply));
-        RefreshRow(row + 1, asked, done);
+        RefreshRow(row + 1, shown, done);
     };
-    appFrame.GetAsyncExecutor().Post(Requests().Single(expressions[row]), complete);
+    appFrame.GetAsyncExecutor().Post(Requests().Single(values[row].expression), lifetime.Guard(complete));
 }
 
-// An expression that could not be sent shows why.
-void WatchFrame::ShowInRow(std::size_t row, const wxString& value) {
-    const wxString problem = UnsupportedCharacters(expressions[row]);
-    list->SetItem(static_cast<long>(row), 1, problem.empty() ? value : problem);
+wxString WatchFrame::WhyNotAsked(const WatchedValue& value) const {
+    if (hasLostItsGame) return "(game has gone)";
+    if (!HaveSameLanguage(value.game, appFrame.GetGameVersion()))
+        return wxString::Format("(waits for %s)", GameDisplayName(value.game));
+    return UnsupportedCharacters(value.expression);
+}
+
+void WatchFrame::ShowInRow(std::size_t row, const wxString& text) {
+    const wxString problem = WhyNotAsked(values[row]);
+    list->SetItem(static_cast<long>(row), 1, problem.empty() ? text : problem);
 }
 
 void WatchFrame::RefreshSource(const Done& done) {
     const WatchRequests requests = Requests();
     if (!splitter->IsSplit() || !requests.CanAskForScript() || !appFrame.GetGameConnection().IsOpen())
         return done();
-    const auto complete = [this, alive = alive, game = requests.game,
-                           done](bool answered, const std::string& reply, int resultCode) {
-        if (!*alive) return;
+    const auto complete = [this, game = requests.game, done](bool answered, const std::string& reply,
+                                                             int resultCode) {
+        if (IsCancelled(answered, resultCode)) return done();
         const auto running = resultCode == 0 ? ReadRunningScript(game, reply) : std::nullopt;
         if (!running)
             source->ShowMessage(answered ? DecodeCreaturesText(PlainReply(game, reply)) : wxString());
@@ -99,28 +106,28 @@ void WatchFrame::RefreshSource(const Done& done) {
             source->ShowMessage("");
         else if (!running->IsRunning())
             source->ShowMessage("Currently not in a script");
-        else if (source->GetScript() == running->script)
+        else if (source->GetScript() == running->script && shownChange == scriptChanges)
             source->MarkPosition(running->position);
         else
             return FetchSource(*running, done);
         done();
     };
-    appFrame.GetAsyncExecutor().Post(requests.ScriptPosition(), complete);
+    appFrame.GetAsyncExecutor().Post(requests.ScriptPosition(), lifetime.Guard(complete));
 }
 
 void WatchFrame::FetchSource(const RunningScript& running, const Done& done) {
-    const auto complete = [this, alive = alive, running, game = appFrame.GetGameVersion(),
+    const auto complete = [this, running, change = scriptChanges, game = appFrame.GetGameVersion(),
                            done](bool found, const std::string& body) {
-        if (!*alive) return;
         if (found) {
             source->ShowScript(running.script, PlainReply(game, body));
             source->MarkPosition(running.position);
-        } else {
+            shownChange = change;
+        } else if (change == scriptChanges) {
             source->ShowMessage("Could not retrieve script source");
         }
         done();
     };
     const ScriptTuple& script = running.script;
     appFrame.GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
-                                               complete);
+                                               lifetime.Guard(complete));
 }

@@ -19,7 +19,7 @@ void WatchFrame::LoadExpressionSet() {
     const std::vector<WatchSet>& sets = CurrentPreferences().watchSets;
     const auto chosen = std::ranges::find(sets, setChoice->GetStringSelection(), &WatchSet::name);
     if (setChoice->GetSelection() < 0 || chosen == sets.end()) return;
-    expressions.clear();
+    values.clear();
     list->DeleteAllItems();
     ExpressionsChanged();
     for (const WatchExpression& expression : chosen->expressions)
@@ -28,7 +28,7 @@ void WatchFrame::LoadExpressionSet() {
 
 void WatchFrame::SaveExpressionSet() {
     const wxString caption = "Save Expression Set";
-    if (expressions.empty()) {
+    if (values.empty()) {
         wxMessageBox("No expressions to save.", caption, wxOK | wxICON_INFORMATION, this);
         return;
     }
@@ -37,7 +37,7 @@ void WatchFrame::SaveExpressionSet() {
     const wxString name = dialog.GetValue().Trim(true).Trim(false);
     if (name.empty()) return;
     Preferences& preferences = CurrentPreferences();
-    preferences.SetWatchSet({name, expressions});
+    preferences.SetWatchSet({name, Expressions()});
     preferences.Save();
     FillSetChoice();
     setChoice->SetStringSelection(name);

@@ -79,6 +79,10 @@ std::vector<WatchExpression> WatchRequests::DefaultExpressions() const {
     return expressions;
 }
 
+bool HaveSameLanguage(GameVersion one, GameVersion other) {
+    return one == other || (IsC3Era(one) && IsC3Era(other));
+}
+
 std::vector<std::string> CutValues(const std::string& reply) {
     std::vector<std::string> values;
     for (std::size_t start = 0;;) {

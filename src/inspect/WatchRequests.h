@@ -35,6 +35,9 @@ struct WatchRequests {
     std::vector<WatchExpression> DefaultExpressions() const;
 };
 
+// Of one game or of two later ones.
+bool HaveSameLanguage(GameVersion one, GameVersion other);
+
 std::vector<std::string> CutValues(const std::string& reply);
 wxString ShownValue(GameVersion game, const AgentKey& target, const std::string& reply);
 // Why the expression cannot be sent; empty when it can.

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr int markLength = 4; // in characters
-constexpr int indentWidth = 4;
 
 std::string HeaderOf(const ScriptTuple& script) {
     return "scrp " + ClassifierText(script) + " ";
@@ -50,8 +49,8 @@ void WatchSourceView::ShowScript(const ScriptTuple& shown, const std::string& ne
     body = newBody;
     const Preferences& preferences = CurrentPreferences();
     SetText(CAOSFormatter::Reformat(DecodeCreaturesText(HeaderOf(shown) + body + " endm"),
-                                    appFrame.GetSyntax(), indentWidth, false, preferences.indentComments,
-                                    preferences.indentUseTabs));
+                                    appFrame.GetSyntax(), preferences.tabWidth, false,
+                                    preferences.indentComments, preferences.indentUseTabs));
 }
 
 void WatchSourceView::SetText(const wxString& text) {

@@ -1,6 +1,7 @@
 #include <wx/listctrl.h>
 #include <wx/menu.h>
 
+#include "connection/SfcProtocol.h"
 #include "frame/AppController.h"
 #include "inspect/InspectedGameTest.h"
 #include "inspect/WatchFrame.h"
@@ -14,7 +15,7 @@ protected:
 
     WatchFrame& Open(int unid = 34) {
         frame->CreateWatchWindow(2, 15, 1000, unid);
-        return FindPanel<WatchFrame>();
+        return *dynamic_cast<WatchFrame*>(frame->GetChildren().back());
     }
 
     static std::string Values(const WatchFrame& window) {
@@ -70,13 +71,63 @@ TEST_F(InspectWatchFrame, TheSourceViewFollowsTheRunningScript) {
               1);
 
     Choose(*window.BuildContextMenu(), "Open Script in Editor");
-    EXPECT_EQ(frame->GetCaosEditorCount(), 1);
+    EXPECT_TRUE(WaitUntil([this] { return frame->GetCaosEditorCount() == 1; }));
     engine.AnswerStarting(script, {"1 -1 -1 -1 -1 -1 "});
     EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view) == "Currently not in a script"; }));
     engine.AnswerStarting(script, {"0"});
     EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view).empty(); }));
     run(0);
     EXPECT_TRUE(WaitUntil([&] { return markedText() == "setv"; }));
+}
+
+TEST_F(InspectWatchFrame, TheSourceViewShowsWhatWasInjected) {
+    const auto install = [&](const std::string& body) {
+        engine.AnswerStarting(source, {std::to_string(body.size()) + " " + body});
+    };
+    install("kill targ");
+    engine.AnswerStarting(script, {"1 2 15 1000 9 0 "});
+    WatchSourceView& view = *Open().source;
+    EXPECT_TRUE(WaitUntil([&] { return GetCodeBytes(view).find("kill") != std::string::npos; }));
+
+    install("slow");
+    SetCodeText(*frame->NewCaosScript("", true)->control, "scrp 2 15 1000 9\nslow\nendm\n");
+    Choose(CommandId::InjectEvent);
+    EXPECT_TRUE(WaitUntil([&] { return GetCodeBytes(view).find("slow") != std::string::npos; }))
+        << GetCodeBytes(view);
+}
+
+TEST_F(InspectWatchFrame, AnAgentBelongsToItsGame) {
+    FakeEngine village({.gameName = "Creatures Village"});
+    for (FakeEngine* each : {&engine, &village}) {
+        each->AnswerStarting("inst\ntarg agnt 34", {"X: 1~!WD!~34"});
+        each->AnswerStarting("inst\noutv totl", {"812~!WD!~X: 2"});
+    }
+    const WatchFrame& agent = Open();
+    EXPECT_TRUE(WaitForValues(agent, "X: 1;34;"));
+    Choose(CommandId::FileGameCV);
+    EXPECT_EQ(Values(agent), "(game has gone);(game has gone);");
+    const WatchFrame& world = Open(globalWatch);
+    EXPECT_TRUE(WaitForValues(world, "812;X: 2;"));
+    EXPECT_TRUE(std::ranges::none_of(village.Requests(), [](const std::string& text) {
+        return text.find("agnt 34") != std::string::npos;
+    }));
+
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_TRUE(WaitForValues(agent, "X: 1;34;"));
+}
+
+TEST_F(InspectWatchFrame, EachGameIsAskedInItsLanguage) {
+    FakeEngine legacy(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort});
+    legacy.Answer("dde: putv totl 0 0 0", "12|");
+    engine.AnswerStarting("inst\noutv totl", {"812~!WD!~X: 2~!WD!~5"});
+    WatchFrame& world = Open(globalWatch);
+    world.AddExpression({"Mine", "outv 5"});
+    EXPECT_TRUE(WaitForValues(world, "812;X: 2;5;"));
+    Choose(CommandId::FileGameC2);
+    EXPECT_TRUE(WaitForValues(world, "12;(waits for Creatures 3 / Docking Station);")) << Values(world);
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_TRUE(WaitForValues(world, "812;X: 2;5;")) << Values(world);
 }
 
 TEST_F(InspectWatchFrame, TheMenuFitsTheTarget) {
