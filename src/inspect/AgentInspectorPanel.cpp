@@ -29,10 +29,6 @@ AgentInspectorPanel::AgentInspectorPanel(wxWindow* parent, IAppFrame* appFrame)
     AgentInspectorPanel::ApplyTheme(CurrentThemeColors());
 }
 
-AgentInspectorPanel::~AgentInspectorPanel() {
-    *alive = false;
-}
-
 void AgentInspectorPanel::ApplyTheme(const ThemeColors& colours) {
     ApplyListColours(*this, colours);
     ApplyListColours(*tree, colours);
@@ -53,15 +49,13 @@ void AgentInspectorPanel::Refresh() {
         return;
     }
     const GameVersion game = appFrame->GetGameVersion();
-    const auto complete = [this, alive = alive, game](bool answered, const std::string& reply,
-                                                      int resultCode) {
-        if (!*alive) return;
+    const auto complete = [this, game](bool answered, const std::string& reply, int resultCode) {
         // Another game may have been chosen meanwhile, whose agents have other names.
         if (answered && resultCode == 0 && game == appFrame->GetGameVersion())
             ShowAgents(ReadAgentList(game, reply));
         if (isRefreshing) refreshTimer.StartOnce(refreshMilliseconds);
     };
-    appFrame->GetAsyncExecutor().Post(BuildAgentListQuery(game), complete);
+    appFrame->GetAsyncExecutor().Post(BuildAgentListQuery(game), lifetime.Guard(complete));
 }
 
 void AgentInspectorPanel::OnItemActivated(wxTreeEvent& event) {

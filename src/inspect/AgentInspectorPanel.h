@@ -8,6 +8,7 @@
 #include <wx/timer.h>
 #include <wx/treebase.h>
 
+#include "app/Lifetime.h"
 #include "inspect/AgentList.h"
 #include "window/ToolPanel.h"
 
@@ -21,7 +22,6 @@ class wxTreeEvent;
 class AgentInspectorPanel : public ToolPanel {
 public:
     AgentInspectorPanel(wxWindow* parent, IAppFrame* appFrame);
-    ~AgentInspectorPanel() override;
 
     void Clear();
     void ApplyTheme(const ThemeColors& colours) override;
@@ -54,6 +54,5 @@ private:
     std::map<AgentKey, wxTreeItemId> nodes;
     wxTimer refreshTimer{this};
     bool isRefreshing = false;
-    // Shared with requests under way; false once the panel is being destroyed.
-    const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    const Lifetime lifetime;
 };

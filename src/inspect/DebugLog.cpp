@@ -1,7 +1,6 @@
 #include "inspect/DebugLog.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
@@ -41,22 +40,31 @@ std::vector<DebugLineEntry> ReadDebugLines(GameVersion game, const std::string& 
     return entries;
 }
 
-std::optional<wxString> DebugLog::Add(std::vector<DebugLineEntry> lines) {
-    const std::size_t known = entries.size();
-    std::ranges::move(lines, std::back_inserter(entries));
-    if (entries.size() > mostLines) {
-        entries.erase(entries.begin(), entries.end() - linesAfterTrimming);
-        ChooseViewLines();
-        return std::nullopt;
+DebugLog::ViewChange DebugLog::Add(std::vector<DebugLineEntry> lines) {
+    const std::size_t shown = viewLines.size();
+    for (DebugLineEntry& line : lines) {
+        if (PassesFilter(line)) viewLines.push_back(entries.size());
+        entries.push_back(std::move(line));
     }
-    wxString added;
-    for (std::size_t number = known; number < entries.size(); ++number) {
-        if (!PassesFilter(entries[number])) continue;
-        if (!viewLines.empty()) added += '\n';
-        added += entries[number].text;
-        viewLines.push_back(number);
+    const std::size_t gone = std::min(DropOldLines(), shown);
+    ViewChange change{static_cast<int>(gone)};
+    for (std::size_t row = shown - gone; row < viewLines.size(); ++row) {
+        if (row > 0) change.appended += '\n';
+        change.appended += entries[viewLines[row]].text;
     }
-    return added;
+    return change;
+}
+
+std::size_t DebugLog::DropOldLines() {
+    if (entries.size() <= mostLines) return 0;
+    const std::size_t gone = entries.size() - linesAfterTrimming;
+    entries.erase(entries.begin(), entries.begin() + static_cast<std::ptrdiff_t>(gone));
+    const auto firstKept = std::ranges::lower_bound(viewLines, gone);
+    const auto goneFromView = static_cast<std::size_t>(firstKept - viewLines.begin());
+    viewLines.erase(viewLines.begin(), firstKept);
+    for (std::size_t& number : viewLines)
+        number -= gone;
+    return goneFromView;
 }
 
 void DebugLog::Clear() {

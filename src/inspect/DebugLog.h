@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstddef>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,9 +28,12 @@ public:
     static constexpr std::size_t mostLines = 10'000;
     static constexpr std::size_t linesAfterTrimming = 7'500;
 
-    // Gives the text that the view has to append. Nothing: old lines have gone, and the view needs all of
-    // ViewText again.
-    std::optional<wxString> Add(std::vector<DebugLineEntry> lines);
+    // What a view has to do: its first lines go, and the text follows the rest.
+    struct ViewChange {
+        int linesGone = 0;
+        wxString appended{};
+    };
+    ViewChange Add(std::vector<DebugLineEntry> lines);
     void Clear(); // the filter stays
     // The view shows only lines with this text from now on, in any case of letters.
     void SetFilter(const wxString& text);
@@ -41,6 +43,7 @@ public:
 
 private:
     bool PassesFilter(const DebugLineEntry& entry) const;
+    std::size_t DropOldLines(); // the number of those that the view has shown or would have shown
     void ChooseViewLines();
 
     std::vector<DebugLineEntry> entries; // oldest first

@@ -36,10 +36,6 @@ DebugMonitorPanel::DebugMonitorPanel(wxWindow* parent, IAppFrame* appFrame)
     DebugMonitorPanel::ApplyTheme(CurrentThemeColors());
 }
 
-DebugMonitorPanel::~DebugMonitorPanel() {
-    *alive = false;
-}
-
 void DebugMonitorPanel::OnShown(bool shown) {
     isPolling = shown;
     if (!shown) {
@@ -58,27 +54,25 @@ void DebugMonitorPanel::Poll() {
         return;
     }
     AskForContext();
-    const auto complete = [this, alive = alive, game = appFrame->GetGameVersion()](
-                              bool answered, const std::string& reply, int resultCode) {
-        if (!*alive) return;
+    const auto complete = [this, game = appFrame->GetGameVersion()](bool answered, const std::string& reply,
+                                                                    int resultCode) {
         polledAt.reset();
         if (answered && resultCode == 0) Add(ReadDebugLines(game, reply));
         if (!answered) hasContext = false; // the engine that answers next knows nothing of it
         if (isPolling) pollTimer.StartOnce(pollMilliseconds);
     };
     polledAt = std::chrono::steady_clock::now();
-    appFrame->GetAsyncExecutor().Post("dbg: poll", complete);
+    appFrame->GetAsyncExecutor().Post("dbg: poll", lifetime.Guard(complete));
 }
 
 void DebugMonitorPanel::AskForContext() {
     if (hasContext || !CanInspectGame(*appFrame) || !appFrame->HasExtendedDebugSupport()) return;
     hasContext = true;
-    const auto complete = [this, alive = alive](bool answered, const std::string& reply, int resultCode) {
-        if (!*alive) return;
+    const auto complete = [this](bool answered, const std::string& reply, int resultCode) {
         hasContext = answered && !appFrame->GetGameConnection().ReplyReportsError(resultCode, reply);
         if (!isPolling) StopContext(); // the panel was hidden meanwhile
     };
-    appFrame->GetAsyncExecutor().Post("dbg: ctag 1", complete);
+    appFrame->GetAsyncExecutor().Post("dbg: ctag 1", lifetime.Guard(complete));
 }
 
 // Goes over the window's own connection: the other one can end before it has sent what waits.

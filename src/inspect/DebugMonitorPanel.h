@@ -7,6 +7,7 @@
 
 #include <wx/timer.h>
 
+#include "app/Lifetime.h"
 #include "inspect/DebugLog.h"
 #include "window/ToolPanel.h"
 
@@ -24,7 +25,6 @@ class wxTextCtrl;
 class DebugMonitorPanel : public ToolPanel {
 public:
     DebugMonitorPanel(wxWindow* parent, IAppFrame* appFrame);
-    ~DebugMonitorPanel() override;
 
     void Clear(); // the filter stays
     // The engine puts no context in front of its lines any more. Called before a connection ends, and waits
@@ -52,6 +52,7 @@ private:
     wxSizer* MakeFilterRow();
     wxSizer* MakeButtonRow();
     void ShowAllLines();
+    void RemoveFirstLines(int count);
     void ChangeText(const std::function<void()>& change);
     void FollowEnd(bool follow);
     void ScrollToEnd();
@@ -77,6 +78,5 @@ private:
     bool hasContext = false; // the engine was asked to put it in front of each line
     std::optional<std::chrono::steady_clock::time_point> polledAt; // while the answer is missing
     bool isFollowing = true;                                       // new lines scroll the view to its end
-    // Shared with requests under way; false once the panel is being destroyed.
-    const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    const Lifetime lifetime;
 };

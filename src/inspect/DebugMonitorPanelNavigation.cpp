@@ -41,13 +41,12 @@ void DebugMonitorPanel::OpenScript(const DebugLineEntry& entry) {
     const bool canFetch = appFrame->GetGameConnection().IsOpen();
     if (editor && (entry.offset < 0 || !canFetch)) return ShowWritingStatement(*editor, "", entry);
     if (!canFetch) return;
-    const auto complete = [this, alive = alive, entry,
-                           wasOpen = editor != nullptr](bool found, const std::string& source) {
-        if (*alive) ShowFetchedScript(entry, found ? source : std::string(), wasOpen);
+    const auto complete = [this, entry, wasOpen = editor != nullptr](bool found, const std::string& source) {
+        ShowFetchedScript(entry, found ? source : std::string(), wasOpen);
     };
     const ScriptTuple& script = entry.script;
     appFrame->GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
-                                                complete);
+                                                lifetime.Guard(complete));
 }
 
 void DebugMonitorPanel::ShowFetchedScript(const DebugLineEntry& entry, const std::string& source,

@@ -23,6 +23,7 @@ constexpr int dwellMilliseconds = 500;
 void DebugMonitorPanel::SetUpView() {
     output->SetReadOnly(true);
     output->SetUndoCollection(false);
+    output->SetModEventMask(0); // converting long texts for events that nobody hears takes seconds
     output->SetLexer(wxSTC_LEX_NULL);
     output->SetWrapMode(wxSTC_WRAP_NONE);
     output->SetScrollWidth(1);
@@ -97,16 +98,28 @@ void DebugMonitorPanel::ApplyTheme(const ThemeColors& colours) {
 
 void DebugMonitorPanel::Clear() {
     log.Clear();
-    ChangeText([this] { output->ClearAll(); });
+    ChangeText([this] {
+        output->ClearAll();
+        output->SetScrollWidth(1);
+    });
     FollowEnd(true);
 }
 
 void DebugMonitorPanel::Add(std::vector<DebugLineEntry> lines) {
     if (lines.empty()) return;
-    const auto added = log.Add(std::move(lines));
-    if (!added) return ShowAllLines();
-    if (added->empty()) return;
-    ChangeText([&] { output->AppendText(*added); });
+    const DebugLog::ViewChange change = log.Add(std::move(lines));
+    if (change.linesGone == 0 && change.appended.empty()) return;
+    ChangeText([&] {
+        if (change.linesGone > 0) RemoveFirstLines(change.linesGone);
+        output->AppendText(change.appended);
+    });
+}
+
+// The control keeps its selection and the lines that it shows.
+void DebugMonitorPanel::RemoveFirstLines(int count) {
+    output->DeleteRange(0, count < output->GetLineCount() ? output->PositionFromLine(count)
+                                                          : output->GetLength());
+    if (output->GetXOffset() == 0) output->SetScrollWidth(1); // the widest line may be among them
 }
 
 void DebugMonitorPanel::ShowAllLines() {

@@ -35,8 +35,8 @@ TEST(InspectDebugLogTest, LinesCarryTheirContext) {
 
 TEST(InspectDebugLogTest, EachLineOfTheViewBelongsToItsEntry) {
     DebugLog log;
-    EXPECT_EQ(log.Add(Lines("[2 3 4 9] ")), ""); // an empty line is a line, too
-    EXPECT_EQ(log.Add(Lines("Error in script\nfine\nterror")), "\nError in script\nfine\nterror");
+    EXPECT_EQ(log.Add(Lines("[2 3 4 9] ")).appended, ""); // an empty line is a line, too
+    EXPECT_EQ(log.Add(Lines("Error in script\nfine\nterror")).appended, "\nError in script\nfine\nterror");
     EXPECT_TRUE(log.EntryAtViewLine(0)->hasContext);
     EXPECT_EQ(log.EntryAtViewLine(1)->text, "Error in script");
 
@@ -46,7 +46,7 @@ TEST(InspectDebugLogTest, EachLineOfTheViewBelongsToItsEntry) {
     EXPECT_EQ(log.EntryAtViewLine(2), nullptr);
     EXPECT_EQ(log.EntryAtViewLine(-1), nullptr);
     log.Clear();
-    EXPECT_EQ(log.Add(Lines("fine\nan error")), "an error"); // the filter stays
+    EXPECT_EQ(log.Add(Lines("fine\nan error")).appended, "an error"); // the filter stays
 }
 
 TEST(InspectDebugLogTest, OldLinesGo) {
@@ -54,11 +54,21 @@ TEST(InspectDebugLogTest, OldLinesGo) {
     std::string reply;
     for (std::size_t i = 0; i < DebugLog::mostLines; ++i)
         reply += std::to_string(i) + "\n";
-    EXPECT_TRUE(log.Add(Lines(reply)));
-    EXPECT_FALSE(log.Add(Lines("last")));
+    EXPECT_EQ(log.Add(Lines(reply)).linesGone, 0);
+    log.SetFilter("9");
+    const auto shown = log.ViewText().Freq('\n');
+    const DebugLog::ViewChange change = log.Add(Lines("l9st"));
+    EXPECT_EQ(change.appended, "\nl9st");
+    EXPECT_EQ(log.ViewText().Freq('\n'), shown + 1 - static_cast<std::size_t>(change.linesGone));
+    EXPECT_EQ(log.EntryAtViewLine(0)->text, "2509");
+    log.SetFilter("");
     EXPECT_EQ(log.EntryAtViewLine(0)->text, "2501");
-    EXPECT_EQ(log.EntryAtViewLine(DebugLog::linesAfterTrimming - 1)->text, "last");
+    EXPECT_EQ(log.EntryAtViewLine(DebugLog::linesAfterTrimming - 1)->text, "l9st");
     EXPECT_EQ(log.EntryAtViewLine(DebugLog::linesAfterTrimming), nullptr);
+
+    const DebugLog::ViewChange flood = log.Add(Lines(reply + reply));
+    EXPECT_EQ(flood.linesGone, static_cast<int>(DebugLog::linesAfterTrimming));
+    EXPECT_EQ(flood.appended, log.ViewText());
 }
 
 TEST(InspectDebugLogTest, TheStatementAtAnOffset) {

@@ -67,6 +67,33 @@ TEST_P(InspectDebugMonitor, ALineLeadsToTheStatementThatWroteIt) {
     EXPECT_EQ(frame->GetCaosEditorCount(), 1);
 }
 
+TEST_P(InspectDebugMonitor, ReadersKeepTheirPlaceWhenOldLinesGo) {
+    std::string lines;
+    for (std::size_t i = 10; i < DebugLog::mostLines; ++i)
+        lines += "line " + std::to_string(i) + "\n";
+    engine.Answer("dbg: poll", lines);
+    frame->ShowDebugMonitor();
+    auto& monitor = FindPanel<DebugMonitorPanel>();
+    wxStyledTextCtrl& output = *monitor.output;
+    ASSERT_TRUE(WaitUntil([&] { return output.GetLineCount() > 9000; }));
+    engine.Answer("dbg: poll", "");
+    output.SetFocus();
+    wxUIActionSimulator().Char(WXK_HOME, wxMOD_CONTROL); // who reads does not follow the end
+    ASSERT_TRUE(WaitUntil([&] { return monitor.scrollButton->IsShown(); }));
+    output.SetSelection(output.PositionFromLine(9890), output.GetLineEndPosition(9890));
+    output.SetFirstVisibleLine(9889);
+    Settle();
+
+    std::string more;
+    for (int i = 0; i < 20; ++i)
+        more += "more\n";
+    engine.Answer("dbg: poll", more);
+    ASSERT_TRUE(WaitUntil([&] { return output.GetLineCount() < 9000; }));
+    Settle();
+    EXPECT_EQ(output.GetSelectedText(), "line 9900");
+    EXPECT_EQ(GetCodeLine(output, output.GetFirstVisibleLine()), "line 9899");
+}
+
 TEST_P(InspectDebugMonitor, TheViewFollowsItsEndUntilTheUserScrollsUp) {
     std::string lines = std::string(500, 'x') + "\n"; // brings a scroll bar that hides the last line
     for (int i = 0; i < 100; ++i)
