@@ -86,6 +86,8 @@ private:
             ScanComparison();
         } else if (byte == '$' && hasSubstitutions) {
             ScanSubstitution();
+        } else if (byte == '%' && hasSubstitutions) {
+            ScanPlaceholder();
         } else {
             ++at;
             Reset();
@@ -135,6 +137,14 @@ private:
         at += two == ">=" || two == "<=" || two == "<>" ? 2 : 1;
         prefix.clear();
         if (Expected() == CAOSExpectation::Operator) expected.pop_back();
+    }
+
+    // "%2" or "%*" in a snippet; "%%" is a percent sign.
+    void ScanPlaceholder() {
+        const char next = at + 1 < text.size() ? text[at + 1] : ' ';
+        if (next == '*' || IsAsciiDigit(next)) return ScanArgument(at + 2, CAOSStyle::Number);
+        at += next == '%' ? 2 : 1;
+        Reset();
     }
 
     void ScanSubstitution() {

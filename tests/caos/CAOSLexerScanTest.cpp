@@ -85,6 +85,7 @@ TEST(CaosLexerScan, CommandLine) {
 
     const Case code[] = {
         {"setv $me $you $$ \"$me $you\" setv", "cccc.$$$.uuuu....s$$$ssssss.cccc"},
+        {"outs %* setv %2 %%* x", "cccc.nn.cccc.nn...xxx"},
     };
     for (const Case& c : code)
         EXPECT_EQ(Letters(ScanCode(lexer, c.text, true)), c.styles) << c.text;
