@@ -72,6 +72,7 @@ void CommandLineOverlay::ApplyTheme(const ThemeColors& colours) {
 
 // The engine that gets the commands, when there is a connection to one.
 void CommandLineOverlay::ShowOverlay() {
+    if (!HasFocus()) isFromProgram = FindFocus();
     gameProcess = 0;
     if (CurrentPreferences().attachToGame) {
         gameProcess = frame.GetEngine().processId;
@@ -81,7 +82,11 @@ void CommandLineOverlay::ShowOverlay() {
     isCorrected = false;
     Place();
     // A place from before the window is on the display does not last.
-    if (Show()) CallWhenOnDisplay(*this, [this] { Place(); });
+    if (Show())
+        CallWhenOnDisplay(*this, [this] {
+            Place();
+            commandLine->ScrollToEnd();
+        });
     UpdateFollowing();
     if (gameProcess != 0) {
         BringProcessWindowToFront(gameProcess);
@@ -94,12 +99,12 @@ void CommandLineOverlay::ShowOverlay() {
 }
 
 void CommandLineOverlay::HideOverlay() {
-    const bool isActive = FindFocus(); // none while another program has the keyboard
+    const bool goesBack = isFromProgram && FindFocus(); // none while another program has the keyboard
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
     // The main window would come in front of the game, to which the user goes back.
-    if (isActive && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->SetFocus();
+    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->SetFocus();
     if (onHidden) onHidden();
 }
 
@@ -134,20 +139,28 @@ void CommandLineOverlay::PlaceAt(const wxRect& place) {
     wantedPlace = place;
     placingTimer.StartOnce(placingTime);
     SetSize(place.x, place.y, place.width, place.height, wxSIZE_ALLOW_MINUS_ONE);
+    RememberPlace();
+}
+
+void CommandLineOverlay::RememberPlace() {
     lastPlace = GetRect();
+    lastClientSize = GetClientSize();
 }
 
 // The toolkit learns the size of the title bar only after the window was first shown, and adds it then.
 void CommandLineOverlay::CheckPlace() {
     if (IsShown() && GetRect() != wantedPlace && !std::exchange(isCorrected, true))
         return PlaceAt(wxRect(wantedPlace));
-    lastPlace = GetRect();
+    RememberPlace();
 }
 
 void CommandLineOverlay::OnMovedOrResized() {
     if (placingTimer.IsRunning() || !IsShown() || IsIconized() || IsMaximized()) return;
     const wxRect place = GetRect();
     if (place == lastPlace) return;
+    // A title bar that was added late is not the user's doing.
+    if (place.GetSize() != lastPlace.GetSize() && GetClientSize() == lastClientSize)
+        return PlaceAt(wxRect(wantedPlace));
     userPlace = place;
     userMoved = true;
     if (place.height != lastPlace.height) CurrentPreferences().overlayHeight = ToDIP(place.height);

@@ -30,6 +30,7 @@ private:
     void Place();
     void PlaceAt(const wxRect& place);
     void CheckPlace();
+    void RememberPlace();
     wxRect ChooseAnchor();
     bool KeepsUserPlace() const;
     bool HasFocus() const;
@@ -50,6 +51,8 @@ private:
     wxRect lastPlace;         // as the last placement has left it
     wxRect userPlace;
     bool userMoved = false;
+    wxSize lastClientSize;
+    bool isFromProgram = false; // one of the program's own windows had the keyboard before
     int focusTicks = 0;
     wxTimer followTimer;
     wxTimer focusTimer;

@@ -153,7 +153,7 @@ void CommandLinePrompt::OnKey(wxKeyEvent& event) {
     }
     const bool isEnter = (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && !event.ShiftDown();
     if (isTab) {
-        if (!CompleteWord()) Navigate();
+        if (!CompleteWord() && onTab) onTab();
         return;
     }
     if (isEnter) return Submit();
@@ -253,7 +253,6 @@ void CommandLinePrompt::OnContextMenu(wxContextMenuEvent& event) {
 void CommandLinePrompt::OpenEditor() {
     if (form.IsActive()) return;
     CommandLineEditDialog dialog(this, frame.GetSyntax(), lexer, GetCode());
-    if (dialog.ShowModal() != wxID_OK) return;
-    ShowText(dialog.GetText());
+    if (dialog.ShowModal() == wxID_OK) ShowText(dialog.GetText());
     FocusInput();
 }

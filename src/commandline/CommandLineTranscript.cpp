@@ -1,5 +1,7 @@
 #include "commandline/CommandLineTranscript.h"
 
+#include <utility>
+
 #include <wx/menu.h>
 #include <wx/wupdlock.h>
 
@@ -24,6 +26,7 @@ CommandLineTranscript::CommandLineTranscript(wxWindow* parent)
     : wxTextCtrl(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                  wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH2 | wxTE_NOHIDESEL) {
     Bind(wxEVT_CONTEXT_MENU, &CommandLineTranscript::OnContextMenu, this);
+    Bind(wxEVT_SIZE, &CommandLineTranscript::OnSize, this);
 }
 
 void CommandLineTranscript::ApplyTheme(const ThemeColors& colours) {
@@ -45,11 +48,15 @@ bool CommandLineTranscript::SetFilter(const wxString& text) {
 }
 
 void CommandLineTranscript::ShowLines(const std::vector<TranscriptLine>& lines) {
+    // Writing what would be removed again takes seconds.
+    auto first = lines.end();
+    for (std::size_t length = 0; first != lines.begin() && length < mostCharacters;)
+        if (PassesFilter(*--first)) length += first->text.length();
     {
         const wxWindowUpdateLocker frozen(this);
         RemoveOutput(*this, GetLastPosition());
-        for (const TranscriptLine& line : lines)
-            Write(line);
+        for (; first != lines.end(); ++first)
+            Write(*first);
     }
     ScrollToEnd();
 }
@@ -59,11 +66,23 @@ void CommandLineTranscript::Append(const TranscriptLine& line) {
     ScrollToEnd();
 }
 
+bool CommandLineTranscript::PassesFilter(const TranscriptLine& line) const {
+    return filter.empty() || line.text.Lower().Contains(filter);
+}
+
 void CommandLineTranscript::Write(const TranscriptLine& line) {
-    if (!filter.empty() && !line.text.Lower().Contains(filter)) return;
+    if (!PassesFilter(line)) return;
     SetDefaultStyle(wxTextAttr(lineColours[static_cast<std::size_t>(line.kind)], background));
     AppendText(PrefixOf(line.kind) + ToOutputText(line.text) + "\n");
-    if (GetLastPosition() > mostCharacters) RemoveOutput(*this, surplus);
+    const long excess = GetLastPosition() - mostCharacters;
+    if (excess > 0) RemoveOutput(*this, (excess + surplus - 1) / surplus * surplus);
+}
+
+// A prompt that grows takes its height from here.
+void CommandLineTranscript::OnSize(wxSizeEvent& event) {
+    event.Skip();
+    const int lost = std::exchange(height, GetClientSize().y) - height;
+    if (lost > 0 && HeightBelowView(*this) <= lost) CallAfter(&CommandLineTranscript::ScrollToEnd);
 }
 
 void CommandLineTranscript::ScrollToEnd() {

@@ -21,10 +21,13 @@ public:
     std::function<void()> onClear; // chosen in the context menu
 
 private:
+    bool PassesFilter(const TranscriptLine& line) const;
     void Write(const TranscriptLine& line);
+    void OnSize(wxSizeEvent& event);
     void OnContextMenu(wxContextMenuEvent& event);
 
     wxString filter; // in lower case
+    int height = 0;
     wxColour background;
     wxColour lineColours[5]; // by LineKind
 };

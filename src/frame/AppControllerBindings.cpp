@@ -24,6 +24,7 @@
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
+#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -191,6 +192,7 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (!event.GetActive()) return;
         lastActivePopup = nullptr;
+        RaiseOpenDialog(); // one of a free tool window may lie behind this one
         game.RefreshRunningEngines();
     });
     window.Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {

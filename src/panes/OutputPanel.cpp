@@ -19,12 +19,6 @@ namespace {
 constexpr std::size_t mostLines = 5000;
 constexpr std::size_t linesAfterTrimming = 4000;
 
-bool IsScrolledUp(const wxTextCtrl& control) {
-    const int range = control.GetScrollRange(wxVERTICAL);
-    const int thumb = control.GetScrollThumb(wxVERTICAL);
-    return range > thumb && control.GetScrollPos(wxVERTICAL) + thumb < range;
-}
-
 // Appending makes the control glide to its end. Any new place stops that.
 void StopGliding(wxTextCtrl& control) {
     const int place = control.GetScrollPos(wxVERTICAL);
@@ -67,7 +61,7 @@ void OutputPanel::ApplyTheme(const ThemeColors& colors) {
 }
 
 void OutputPanel::AppendMessage(const wxString& text, OutputLineTarget target) {
-    const bool following = !IsScrolledUp(*textCtrl);
+    const bool following = HeightBelowView(*textCtrl) == 0;
     const long firstVisible = following ? 0 : FirstVisiblePosition(*textCtrl);
 
     const wxString lines = ToOutputText(text);

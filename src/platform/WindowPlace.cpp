@@ -27,3 +27,10 @@ void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& ca
     g_signal_connect_data(window.GetHandle(), "map-event", G_CALLBACK(onMapped), post, forget,
                           GConnectFlags(0));
 }
+
+void RaiseOpenDialog() {
+    GtkWidget* owner = gtk_grab_get_current();
+    GtkWidget* window = owner ? gtk_widget_get_toplevel(owner) : nullptr;
+    if (window && GTK_IS_WINDOW(window) && gtk_window_get_modal(GTK_WINDOW(window)))
+        gtk_window_present(GTK_WINDOW(window));
+}

@@ -10,3 +10,7 @@ void KeepPlaceWhenShown(wxTopLevelWindow& window);
 
 // Calls `call` once, when the window is on the display at its place, so that dialogs find it.
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
+
+// Brings the dialog to the front that waits for an answer, if there is one. Meanwhile no other window of the
+// program takes any input.
+void RaiseOpenDialog();

@@ -28,6 +28,11 @@ wxString ToOutputText(const wxString& text) {
     return plain;
 }
 
+int HeightBelowView(const wxTextCtrl& control) {
+    const int seen = control.GetScrollPos(wxVERTICAL) + control.GetScrollThumb(wxVERTICAL);
+    return std::max(0, control.GetScrollRange(wxVERTICAL) - seen);
+}
+
 void RemoveOutput(wxTextCtrl& control, long end) {
     control.SetEditable(true);
     control.Remove(0, end);

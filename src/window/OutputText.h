@@ -11,6 +11,9 @@ class wxTextCtrl;
 // stands still over very long ones.
 wxString ToOutputText(const wxString& text);
 
+// How many pixels of its text lie below what the control shows.
+int HeightBelowView(const wxTextCtrl& control);
+
 // Removes the first characters of a read-only control, up to that position.
 void RemoveOutput(wxTextCtrl& control, long end);
 

@@ -7,6 +7,7 @@
 #include "commandline/CommandLineTranscript.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
+#include "window/OutputText.h"
 
 namespace {
 
@@ -170,6 +171,73 @@ TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
     Wait(500);
     EXPECT_EQ(std::ranges::count(engine.Requests(), "execute\noutv 2"), 0);
     EXPECT_NE(Transcript().find("Not connected to Creatures Village."), std::string::npos) << Transcript();
+}
+
+TEST_P(FrameCommandLine, TellsWhichScriptsCouldNotBeFetched) {
+    FakeEngine engine;
+    engine.Answer("gids spcs 2 15 1000", "1 2 9");
+    engine.Answer("sets va00 sorc 2 15 1000 1\noutv strl va00\nouts \" \"\nouts va00", "4 stop");
+    engine.Answer("sets va00 sorc 2 15 1000 2\noutv strl va00\nouts \" \"\nouts va00", "0 ");
+    engine.AnswerWith("sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00",
+                      {.fault = FakeEngine::Fault::Die});
+    frame->GetCommandLineSession()->Submit("/dump 2 15 1000");
+    EXPECT_TRUE(WaitUntil([this] {
+        return Transcript().find("Opened 1 script(s) for 2 15 1000.\n"
+                                 "Could not fetch from the game: 2 15 1000, event 2, 9.\nReason: ") !=
+               std::string::npos;
+    })) << Transcript();
+    EXPECT_EQ(frame->GetCaosEditorCount(), 1);
+}
+
+TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
+    CommandLineSession& session = *frame->GetCommandLineSession();
+    session.Submit("/nosuch");
+    const auto& text = *Find<CommandLineTranscript>(panel->GetChildren(), [](const auto&) { return true; });
+    const auto colours = [&] {
+        std::vector<wxColour> found;
+        for (const char* start : {"Type /help for help", "> /nosuch", "Unknown"}) {
+            wxTextAttr style;
+            const_cast<CommandLineTranscript&>(text).GetStyle(text.GetValue().find(start), style);
+            found.push_back(style.GetTextColour());
+        }
+        return found;
+    };
+    const auto before = colours();
+    EXPECT_NE(before[1], before[2]);
+    Choose(CommandId::ViewZoomIn);
+    EXPECT_EQ(colours(), before);
+
+    for (int i = 0; i < 40; ++i)
+        session.Print(LineKind::Info, "line");
+    Settle();
+    EXPECT_EQ(HeightBelowView(text), 0);
+    Type("one");
+    Press(WXK_RETURN, wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; })) << HeightBelowView(text);
+}
+
+TEST_P(FrameCommandLine, ALongAnswerGoesAtOnce) {
+    CommandLineSession& session = *frame->GetCommandLineSession();
+    const wxString line = wxString('x', 99) + "\n";
+    wxString answer;
+    for (int i = 0; i < 9000; ++i)
+        answer += line;
+    for (int i = 0; i < 3; ++i)
+        session.Print(LineKind::Reply, answer);
+    session.Print(LineKind::Info, "last");
+    EXPECT_LE(Transcript().size(), 400'000u);
+    EXPECT_TRUE(Transcript().ends_with("last\n"));
+}
+
+TEST_P(FrameCommandLine, TheTabKeyStaysInThePane) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    prompt->FocusInput();
+    Settle();
+    for (int i = 0; i < 12; ++i) {
+        Press(WXK_TAB);
+        EXPECT_TRUE(panel->IsDescendant(wxWindow::FindFocus()));
+    }
+    EXPECT_EQ(editor->control->GetLength(), 0);
 }
 
 TEST_P(FrameCommandLine, NeedsNoMouse) {
