@@ -115,10 +115,14 @@ void DebugMonitorPanel::Add(std::vector<DebugLineEntry> lines) {
     });
 }
 
-// The control keeps its selection and the lines that it shows.
+// The control keeps its selection, but with wrapped lines not its place.
 void DebugMonitorPanel::RemoveFirstLines(int count) {
+    const int row = output->GetFirstVisibleLine();
+    const int line = output->DocLineFromVisible(row);
+    const int rowsAbove = row - output->VisibleFromDocLine(line); // of the line itself
     output->DeleteRange(0, count < output->GetLineCount() ? output->PositionFromLine(count)
                                                           : output->GetLength());
+    if (line >= count) output->SetFirstVisibleLine(output->VisibleFromDocLine(line - count) + rowsAbove);
     if (output->GetXOffset() == 0) output->SetScrollWidth(1); // the widest line may be among them
 }
 

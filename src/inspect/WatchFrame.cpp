@@ -1,7 +1,6 @@
 #include "inspect/WatchFrame.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include <wx/button.h>
 #include <wx/choice.h>
@@ -33,11 +32,10 @@ bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression
     return true;
 }
 
-// Also after the game was started again. Without a connection the record names no copy.
+// Without a connection the record names no copy.
 bool MayBeSameCopy(const EngineRecord& one, const EngineRecord& other) {
-    if (one.version != other.version) return false;
-    return one.gameName.empty() || other.gameName.empty() ||
-           std::tie(one.gameName, one.directory) == std::tie(other.gameName, other.directory);
+    const bool namesBoth = !one.gameName.empty() && !other.gameName.empty();
+    return namesBoth ? one.IsSameCopyAs(other) : one.version == other.version;
 }
 
 int WidestOf(wxListCtrl& list, int column) {
