@@ -2,7 +2,10 @@
 #include <iostream>
 #include <random>
 
+#include <zlib.h>
+
 #include "LongScript.h"
+#include "app/FileBytes.h"
 #include "formats/AgentDocumentFile.h"
 #include "support/TestFolder.h"
 
@@ -57,6 +60,19 @@ struct AgentFile {
 
 } // namespace
 
+// For comparison with loading: what unpacking the same chunks takes on one core.
+static void UnpackWithZlibAlone(benchmark::State& state) {
+    const AgentFile file;
+    std::vector<std::uint8_t> content;
+    for (auto _ : state)
+        for (const BundledFile& bundled : file.document.files) {
+            content.resize(bundled.data.size());
+            uLongf length = content.size();
+            uncompress(content.data(), &length, bundled.data.Packed().data(), bundled.data.Packed().size());
+        }
+}
+BENCHMARK(UnpackWithZlibAlone)->Unit(benchmark::kMillisecond);
+
 static void LoadAgentFile(benchmark::State& state) {
     AgentFile file;
     for (auto _ : state)
@@ -65,12 +81,34 @@ static void LoadAgentFile(benchmark::State& state) {
 }
 BENCHMARK(LoadAgentFile)->Unit(benchmark::kMillisecond);
 
+// For comparison with saving: the same bytes, written and flushed.
+static void WriteSameBytes(benchmark::State& state) {
+    const AgentFile file;
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    Expect(ReadFileBytes(file.path, bytes, error), error);
+    for (auto _ : state)
+        Expect(AtomicWriteFile(file.path, bytes, error), error);
+}
+BENCHMARK(WriteSameBytes)->Unit(benchmark::kMillisecond);
+
 static void SaveAgentFile(benchmark::State& state) {
     AgentFile file;
     for (auto _ : state)
         file.Save();
 }
 BENCHMARK(SaveAgentFile)->Unit(benchmark::kMillisecond);
+
+// For comparison with saving anew.
+static void PackWithZlibAlone(benchmark::State& state) {
+    const AgentFile file;
+    std::vector<std::uint8_t> packed;
+    wxString error;
+    for (auto _ : state)
+        for (const BundledFile& bundled : file.document.files)
+            Expect(CompressChunk(bundled.data, packed, error), error);
+}
+BENCHMARK(PackWithZlibAlone)->Unit(benchmark::kMillisecond);
 
 // All content is compressed anew.
 static void SaveNewAgentFile(benchmark::State& state) {

@@ -18,11 +18,8 @@ const std::string removeTemplate = "enum 2 21 1\n"
                                    "    kill targ\n"
                                    "next\n";
 
-// The agent, about to be changed.
-AgentBlock& Edit(AgentDocument& document, int agent) {
-    AgentBlock& block = document.agents[static_cast<std::size_t>(agent)];
-    block.ForgetRawChunk();
-    return block;
+AgentBlock& AgentAt(AgentDocument& document, int agent) {
+    return document.agents[static_cast<std::size_t>(agent)];
 }
 
 template <typename Item>
@@ -102,8 +99,7 @@ NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& sou
     AgentBlock copy = source;
     copy.type = source.type == AgentType::DSAG ? AgentType::AGNT : AgentType::DSAG;
     copy.chunkName = NameForCopy(document, source, copy.type);
-    copy.storedName.clear();
-    copy.ForgetRawChunk();
+    copy.headerRest = {};
 
     const int position = agent + 1;
     document.agents.insert(document.agents.begin() + position, std::move(copy));
@@ -127,27 +123,27 @@ std::optional<NodeKey> AddDescription(AgentDocument& document, int agent) {
     while (HasDescription(block, language))
         ++language;
     if (language == std::size(DescriptionLanguageNames)) return {};
-    return Add(AgentNode::Description, agent, Edit(document, agent).descriptions, {language, ""});
+    return Add(AgentNode::Description, agent, AgentAt(document, agent).descriptions, {language, ""});
 }
 
 NodeKey AddDependency(AgentDocument& document, int agent, const std::string& name) {
-    return Add(AgentNode::Dependency, agent, Edit(document, agent).dependencies,
+    return Add(AgentNode::Dependency, agent, AgentAt(document, agent).dependencies,
                {name, DependencyCategoryFromExtension(StoredFileExtension(name))});
 }
 
 NodeKey AddInstallScript(AgentDocument& document, int agent) {
-    return Add(AgentNode::InstallScript, agent, Edit(document, agent).scripts, installTemplate);
+    return Add(AgentNode::InstallScript, agent, AgentAt(document, agent).scripts, installTemplate);
 }
 
 NodeKey AddRemoveScript(AgentDocument& document, int agent) {
-    AgentBlock& block = Edit(document, agent);
+    AgentBlock& block = AgentAt(document, agent);
     block.hasRemoveScript = true;
     block.removeScript = removeTemplate;
     return {AgentNode::RemoveScript, agent};
 }
 
 NodeKey AddCustomTag(AgentDocument& document, int agent, bool isInt, const std::string& name) {
-    AgentBlock& block = Edit(document, agent);
+    AgentBlock& block = AgentAt(document, agent);
     if (isInt) return Add(AgentNode::IntTag, agent, block.customIntTags, {name, 0});
     return Add(AgentNode::StringTag, agent, block.customStringTags, {name, ""});
 }
@@ -196,7 +192,6 @@ std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::st
         AgentDependency* dependency = agent ? ItemAt(agent->dependencies, key.item) : nullptr;
         if (!dependency || dependency->name != oldName) continue;
         dependency->name = name;
-        agent->ForgetRawChunk();
         renamed.push_back(key);
     }
     return renamed;
@@ -218,7 +213,6 @@ StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wx
     if (script) {
         if (*script == bytes) return StoreResult::Same;
         *script = std::move(bytes);
-        document.agents[static_cast<std::size_t>(key.agent)].ForgetRawChunk();
     } else {
         if (std::ranges::equal(file->data, bytes, {}, {},
                                [](char c) { return static_cast<std::uint8_t>(c); }))

@@ -17,10 +17,9 @@ public:
     virtual IAppFrame& GetFrame() = 0;
     virtual ScriptTabs& GetTabs() = 0;
 
-    // Each change of the document ends with one of these: the first, when it concerns no field of an agent;
-    // the last, when the whole list of agents is another one. The page stays in view.
+    // Each change of the document ends with one of these: the second, when the whole list of agents is
+    // another one. The page stays in view.
     virtual void MarkModified() = 0;
-    virtual void AgentChanged(int agent) = 0;
     virtual void AgentsReplaced() = 0;
 
     virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree

@@ -166,11 +166,6 @@ void AgentEditorPanel::ShowPraySource() {
     page.FocusFirstField();
 }
 
-void AgentEditorPanel::AgentChanged(int agent) {
-    document.agents[static_cast<std::size_t>(agent)].ForgetRawChunk();
-    MarkModified();
-}
-
 void AgentEditorPanel::AgentsReplaced() {
     const int page = pageBook->GetSelection();
     RebuildTree(); // shows the page of the selected row

@@ -55,7 +55,6 @@ private:
     // For the pages.
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
-    void AgentChanged(int agent) override;
     void AgentsReplaced() override;
     void RenewLabel(const NodeKey& key) override;
     void SelectKey(const NodeKey& key) override;

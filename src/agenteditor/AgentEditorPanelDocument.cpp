@@ -48,7 +48,7 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     AgentDocument current;
     CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
     std::vector<std::uint8_t> bytes;
-    if (!SerializeAgentDocument(std::move(current), bytes, error)) return {};
+    if (!SerializeAgentDocument(current, bytes, error)) return {};
     const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledAgent(number)
                                                               : Autosave::PathForAgent(file.path));
     const wxString title = GetFileName("Untitled Agent");

@@ -57,7 +57,7 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
     const bool usesEdition = UsesOrvaneFeatures(current, frame.GetGameVersion(), frame.GetSyntax());
     const wxString target = usesEdition ? ForceOrvaneExtension(requested) : requested;
     if (!ConfirmReplaceOrvaneFile(this, requested, target) || !MayWriteTo(requested)) return false;
-    const auto write = [&] { return SaveAgentDocument(target, std::move(current), error); };
+    const auto write = [&] { return SaveAgentDocument(target, current, error); };
     if (!file.Write(frame, target, write, error)) return false;
     const bool removed =
         replacesOldFile && target != requested && wxFileExists(requested) && wxRemoveFile(requested);

@@ -39,7 +39,7 @@ void AgentFieldsPage::AddChunkName(PropertyForm& form, int id, const char* toolt
         if (!GetAgent() || !ReadName(*chunkName, GetAgent()->chunkName)) return;
         editor.RenewLabel({AgentNode::Agent, agent});
         editor.GetTabs().UpdateTitles();
-        editor.AgentChanged(agent);
+        editor.MarkModified();
     });
 }
 
@@ -62,7 +62,7 @@ void AgentFieldsPage::AddTexts(PropertyForm& form, std::initializer_list<TextRow
         texts.push_back(field);
 
         const auto store = [this, field](wxCommandEvent&) {
-            if (GetAgent() && ReadName(*field.entry, field.row.text(*GetAgent()))) editor.AgentChanged(agent);
+            if (GetAgent() && ReadName(*field.entry, field.row.text(*GetAgent()))) editor.MarkModified();
         };
         control->Bind(wxEVT_TEXT, store);
         control->Bind(wxEVT_COMBOBOX, store);
@@ -82,13 +82,13 @@ AgentFieldsPage::NumberField AgentFieldsPage::MakeNumber(const NumberRow& row) {
         spin->Enable(checkBox->GetValue());
         if (!GetAgent()) return;
         GetAgent()->*row.isPresent = checkBox->GetValue();
-        editor.AgentChanged(agent);
+        editor.MarkModified();
     });
     FollowNumber(*spin, [=, this] {
         const auto value = static_cast<std::uint32_t>(spin->GetValue());
         if (!GetAgent() || GetAgent()->*row.value == value) return;
         GetAgent()->*row.value = value;
-        editor.AgentChanged(agent);
+        editor.MarkModified();
     });
     return numbers.emplace_back(NumberField{row, checkBox, spin});
 }

@@ -82,7 +82,6 @@ private:
             return Fail(error, "no script content was found");
 
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
-        agent.ForgetRawChunk();
         result.last = {AgentNode::RemoveScript, scriptAgent};
         if (!scripts.removal.empty()) {
             AppendToScript(agent.removeScript, scripts.removal);

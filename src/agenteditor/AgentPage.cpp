@@ -31,7 +31,7 @@ AgentPage::AgentPage(wxWindow* book, IAgentEditor& editor) : AgentFieldsPage(boo
         if (!type || !GetAgent()) return;
         GetAgent()->type = *type;
         this->editor.RenewLabel({AgentNode::Agent, agent});
-        this->editor.AgentChanged(agent);
+        this->editor.MarkModified();
     });
 
     PropertyForm& icon = AddSection("Animation / Icon");

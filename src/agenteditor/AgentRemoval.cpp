@@ -209,25 +209,23 @@ NodeKey AgentRemoval::Moved(NodeKey key) const {
 }
 
 template <typename Item>
-bool AgentRemoval::Erase(std::vector<Item>& items, int kind, int agent) const {
+void AgentRemoval::Erase(std::vector<Item>& items, int kind, int agent) const {
     int position = 0;
-    return std::erase_if(items, [&](const Item&) { return Takes({kind, agent, position++}); }) > 0;
+    std::erase_if(items, [&](const Item&) { return Takes({kind, agent, position++}); });
 }
 
 void AgentRemoval::Apply(AgentDocument& document) const {
     for (int i = 0; i < static_cast<int>(document.agents.size()); ++i) {
         AgentBlock& agent = document.agents[static_cast<std::size_t>(i)];
-        bool isChanged = Erase(agent.descriptions, AgentNode::Description, i);
-        isChanged |= Erase(agent.dependencies, AgentNode::Dependency, i);
-        isChanged |= Erase(agent.scripts, AgentNode::InstallScript, i);
-        isChanged |= Erase(agent.customIntTags, AgentNode::IntTag, i);
-        isChanged |= Erase(agent.customStringTags, AgentNode::StringTag, i);
+        Erase(agent.descriptions, AgentNode::Description, i);
+        Erase(agent.dependencies, AgentNode::Dependency, i);
+        Erase(agent.scripts, AgentNode::InstallScript, i);
+        Erase(agent.customIntTags, AgentNode::IntTag, i);
+        Erase(agent.customStringTags, AgentNode::StringTag, i);
         if (agent.hasRemoveScript && Takes({AgentNode::RemoveScript, i})) {
             agent.hasRemoveScript = false;
             agent.removeScript.clear();
-            isChanged = true;
         }
-        if (isChanged) agent.ForgetRawChunk();
     }
     Erase(document.files, AgentNode::File);
     Erase(document.preservedChunks, AgentNode::OtherChunk);

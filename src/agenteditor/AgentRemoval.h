@@ -43,7 +43,7 @@ private:
     bool TakesAgent(int agent) const;
     std::size_t CountGone(const NodeKey& from, const NodeKey& to) const;
     template <typename Item>
-    bool Erase(std::vector<Item>& items, int kind, int agent = 0) const;
+    void Erase(std::vector<Item>& items, int kind, int agent = 0) const;
 
     std::vector<NodeKey> chosen; // both in ascending order
     std::vector<NodeKey> gone;   // with the dependencies on removed files

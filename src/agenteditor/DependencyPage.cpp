@@ -85,7 +85,7 @@ void DependencyPage::ShowItem(const NodeKey& key) {
 
 void DependencyPage::DependencyChanged() {
     editor.RenewLabel(shown);
-    editor.AgentChanged(shown.agent);
+    editor.MarkModified();
     ShowPreview();
 }
 

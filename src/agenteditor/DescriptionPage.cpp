@@ -65,5 +65,5 @@ void DescriptionPage::OnText(wxCommandEvent&) {
 
 void DescriptionPage::DescriptionChanged() {
     editor.RenewLabel(shown);
-    editor.AgentChanged(shown.agent);
+    editor.MarkModified();
 }

@@ -87,5 +87,5 @@ void TagPage::ShowItem(const NodeKey& key) {
 void TagPage::TagChanged() {
     warning->ShowText(CustomTagWarning(editor.GetDocument(), shown));
     editor.RenewLabel(shown);
-    editor.AgentChanged(shown.agent);
+    editor.MarkModified();
 }

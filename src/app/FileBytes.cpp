@@ -16,6 +16,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int longestLinkChain = 40;
+constexpr std::int32_t largestFile = std::numeric_limits<std::int32_t>::max(); // one read delivers no more
 constexpr char temporaryExtension[] = ".naro-tmp"; // no name that a user gives to a file
 
 fs::path ToPath(const wxString& path) {
@@ -59,23 +60,23 @@ bool WriteAll(wxFile& file, std::string_view bytes) {
         if (written == 0) return false;
         bytes.remove_prefix(written);
     }
-    return file.Flush();
+    return true;
 }
 
-bool WriteWhole(wxFile& file, std::string_view bytes) {
-    const bool written = WriteAll(file, bytes);
+bool WriteWhole(wxFile& file, std::string_view bytes, FileFlush flush) {
+    const bool written = WriteAll(file, bytes) && (flush == FileFlush::Later || file.Flush());
     return file.Close() && written;
 }
 
 // For a target that cannot be renamed over, such as a mounted file.
-bool CopyOver(const wxString& target, std::string_view bytes, const wxString& temporary) {
+bool CopyOver(const wxString& target, std::string_view bytes, const wxString& temporary, FileFlush flush) {
     wxFile file;
     if (!file.Open(target, wxFile::write)) {
         wxRemoveFile(temporary);
         return false;
     }
     // The target is cut off from here on: the temporary file holds the only whole copy until all is written.
-    if (!WriteWhole(file, bytes)) return false;
+    if (!WriteWhole(file, bytes, flush)) return false;
     wxRemoveFile(temporary);
     return true;
 }
@@ -91,8 +92,7 @@ bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxStr
 
     const wxFileOffset length = file.Length();
     if (length < 0) return Fail(error, wxString::Format("Failed to determine file size: %s", path));
-    // One read delivers no more than this.
-    if (length > std::numeric_limits<std::int32_t>::max()) return Fail(error, "Failed to read file data");
+    if (length > largestFile) return Fail(error, "Failed to read file data");
 
     bytes.assign(static_cast<std::size_t>(length), 0);
     if (length > 0 && file.Read(bytes.data(), bytes.size()) != length)
@@ -100,7 +100,10 @@ bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxStr
     return true;
 }
 
-bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error) {
+bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error, FileFlush flush) {
+    if (bytes.size() > largestFile)
+        return Fail(error, wxString::Format("Files of more than %s can't be opened again: %s",
+                                            FormatByteSize(largestFile), path));
     fs::path end;
     if (!FindLinkEnd(path, end, error)) return false;
 
@@ -117,18 +120,20 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     if (!file.Create(temporary))
         return Fail(error, wxString::Format("Failed to create temp file: %s", temporary));
     if (fs::exists(status)) fs::permissions(ToPath(temporary), status.permissions(), ignored);
-    if (!WriteWhole(file, bytes)) {
+    if (!WriteWhole(file, bytes, flush)) {
         wxRemoveFile(temporary);
         return Fail(error, wxString::Format("Failed to write data to temp file: %s", temporary));
     }
 
     std::error_code failure;
     fs::rename(ToPath(temporary), end, failure);
-    return !failure || CopyOver(target, bytes, temporary) || Fail(error, renameError);
+    return !failure || CopyOver(target, bytes, temporary, flush) || Fail(error, renameError);
 }
 
-bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error) {
-    return AtomicWriteFile(path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, error);
+bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error,
+                     FileFlush flush) {
+    return AtomicWriteFile(path, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()),
+                           error, flush);
 }
 
 wxString FormatByteSize(std::uint64_t size) {

@@ -9,10 +9,16 @@
 // Reads a whole file. On failure `error` says why.
 bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxString& error);
 
+// What nobody misses after a power failure need not wait for the disk.
+enum class FileFlush { ToDisk, Later };
+
 // Replaces a file so that a crash or a full disk leaves the old content or the new one. Follows links.
-// Both log the system's own reason for a failure; who must stay silent puts a wxLogNull around the call.
-bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error);
-bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error);
+// Refuses what ReadFileBytes could not read. Both log the system's own reason for a failure; who must stay
+// silent puts a wxLogNull around the call.
+bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error,
+                     FileFlush flush = FileFlush::ToDisk);
+bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error,
+                     FileFlush flush = FileFlush::ToDisk);
 
 // "1 byte", "1.5 KB" and so on, with 1024 bytes to the kilobyte.
 wxString FormatByteSize(std::uint64_t size);

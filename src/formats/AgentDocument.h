@@ -14,12 +14,16 @@ enum class AgentType : std::uint32_t { AGNT, DSAG, CVAG, LIVE, MACH, MONK, HAND,
 struct AgentDescription {
     std::uint32_t language = 0; // position in DescriptionLanguageNames
     std::string text;
+
+    bool operator==(const AgentDescription&) const = default;
 };
 
 // A file that the agent needs.
 struct AgentDependency {
     std::string name;
     std::uint32_t category = 0;
+
+    bool operator==(const AgentDependency&) const = default;
 };
 
 // The files of an egg layer.
@@ -32,6 +36,8 @@ struct EggProperties {
     std::string eggGalleryMale;
     std::string eggGalleryFemale;
     std::string eggAnimationString;
+
+    bool operator==(const EggProperties&) const = default;
 };
 
 struct AgentBlock {
@@ -62,11 +68,11 @@ struct AgentBlock {
     std::vector<IntTag> customIntTags;
     std::vector<StringTag> customStringTags;
 
-    // The chunk as loaded, or empty. Saving writes it back as it is. Whoever changes a field from
-    // `agentTypeValue` to `customStringTags` makes the block forget it.
+    // The chunk as loaded, or empty. Saving writes it back as it is while it says the same as the fields.
     ChunkContent rawChunk;
-    void ForgetRawChunk() { rawChunk = {}; }
-    std::string storedName; // as in PrayChunk
+    PrayHeaderRest headerRest;
+
+    bool operator==(const AgentBlock&) const = default;
 };
 
 // A file that the agent file carries and the game installs under this name.
@@ -74,7 +80,7 @@ struct BundledFile {
     std::string name;
     bool compressed = false;
     ChunkContent data{};
-    std::string storedName{}; // as in PrayChunk
+    PrayHeaderRest headerRest{};
 };
 
 enum class ChunkKind : std::uint32_t { Agent, File, Preserved };

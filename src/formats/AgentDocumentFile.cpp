@@ -20,7 +20,7 @@ bool LoadAgent(PrayChunk& chunk, AgentType type, AgentTagBudget& budget, AgentBl
                                             DecodeCreaturesText(chunk.name), reason));
     agent.compressed = chunk.compressed;
     agent.rawChunk = std::move(chunk.data);
-    agent.storedName = std::move(chunk.storedName);
+    agent.headerRest = std::move(chunk.headerRest);
     return true;
 }
 
@@ -30,30 +30,40 @@ void AddLoaded(AgentDocument& document, ChunkKind kind, std::vector<Item>& items
     items.push_back(std::move(item));
 }
 
-// These leave the item empty: the files of an agent can be large.
-PrayChunk TakeAgentChunk(AgentBlock& agent) {
-    PrayChunk chunk;
-    chunk.type = PackChunkType(AgentTypeCode(agent.type));
-    chunk.name = agent.chunkName;
-    chunk.storedName = agent.storedName;
-    chunk.compressed = agent.compressed;
-    if (!agent.rawChunk.empty()) {
-        chunk.data = std::move(agent.rawChunk);
-    } else {
-        TagBlock tags;
-        AgentToTags(agent, tags);
-        chunk.data = WriteTagBlock(tags);
-    }
-    return chunk;
+// Whether the chunk as loaded still says the same as the agent's fields. The written tags can't tell: an
+// empty animation string is written like one of "0".
+bool IsAsLoaded(const AgentBlock& agent) {
+    TagBlock tags;
+    AgentBlock loaded;
+    wxString ignored;
+    if (!ReadTagBlock(agent.rawChunk, tags, ignored) ||
+        !AgentFromTags(tags, agent.type, agent.chunkName, loaded, ignored))
+        return false;
+    // No tag holds these.
+    loaded.compressed = agent.compressed;
+    loaded.rawChunk = agent.rawChunk;
+    loaded.headerRest = agent.headerRest;
+    return loaded == agent;
 }
 
-PrayChunk TakeFileChunk(BundledFile& file) {
-    return {fileChunk, std::move(file.name), std::move(file.data), file.compressed,
-            std::move(file.storedName)};
+ChunkContent ContentOf(const AgentBlock& agent) {
+    if (IsAsLoaded(agent)) return agent.rawChunk;
+    TagBlock tags;
+    AgentToTags(agent, tags);
+    return WriteTagBlock(tags);
+}
+
+PrayChunk ChunkOf(const AgentBlock& agent) {
+    return {PackChunkType(AgentTypeCode(agent.type)), agent.chunkName, ContentOf(agent), agent.compressed,
+            agent.headerRest};
+}
+
+PrayChunk ChunkOf(const BundledFile& file) {
+    return {fileChunk, file.name, file.data, file.compressed, file.headerRest};
 }
 
 // Each item once, whatever the order says: first those that it names, then the others by kind.
-std::vector<PrayChunk> TakeChunks(AgentDocument& document) {
+std::vector<PrayChunk> ListChunks(const AgentDocument& document) {
     std::vector<bool> written[] = {std::vector<bool>(document.agents.size()),
                                    std::vector<bool>(document.files.size()),
                                    std::vector<bool>(document.preservedChunks.size())};
@@ -63,13 +73,13 @@ std::vector<PrayChunk> TakeChunks(AgentDocument& document) {
         written[kind][index] = true;
         switch (static_cast<ChunkKind>(kind)) {
         case ChunkKind::Agent:
-            chunks.push_back(TakeAgentChunk(document.agents[index]));
+            chunks.push_back(ChunkOf(document.agents[index]));
             break;
         case ChunkKind::File:
-            chunks.push_back(TakeFileChunk(document.files[index]));
+            chunks.push_back(ChunkOf(document.files[index]));
             break;
         case ChunkKind::Preserved:
-            chunks.push_back(std::move(document.preservedChunks[index]));
+            chunks.push_back(document.preservedChunks[index]);
             break;
         }
     };
@@ -80,6 +90,34 @@ std::vector<PrayChunk> TakeChunks(AgentDocument& document) {
         for (std::size_t index = 0; index < written[kind].size(); ++index)
             build(kind, index);
     return chunks;
+}
+
+// A file beyond the limits of loading could never be opened again.
+bool CanBeLoaded(const std::vector<PrayChunk>& chunks, wxString& error) {
+    AgentTagBudget budget;
+    std::size_t total = 0;
+    for (const PrayChunk& chunk : chunks) {
+        AgentType type;
+        wxString fault;
+        if (AgentTypeFromChunkType(chunk.type, type) && !budget.Take(chunk, fault))
+            return Fail(error,
+                        wxString::Format("With agent '%s', the texts and tags of all agents are more than "
+                                         "one file can hold. Put some of them into another file.",
+                                         DecodeCreaturesText(chunk.name)));
+        if (!chunk.compressed) continue;
+        total += chunk.data.size();
+        if (chunk.data.size() > largestPrayContent)
+            return Fail(error, wxString::Format("'%s' is larger than %s, too large to be compressed. Untick "
+                                                "\"Store compressed\" for it.",
+                                                DecodeCreaturesText(chunk.name),
+                                                FormatByteSize(largestPrayContent)));
+        if (total > largestPrayTotal)
+            return Fail(error,
+                        wxString::Format("All compressed files together are larger than %s. Untick "
+                                         "\"Store compressed\" for some, such as '%s'.",
+                                         FormatByteSize(largestPrayTotal), DecodeCreaturesText(chunk.name)));
+    }
+    return true;
 }
 
 } // namespace
@@ -99,7 +137,7 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
         } else if (chunk.type == fileChunk) {
             AddLoaded(document, ChunkKind::File, document.files,
                       BundledFile{std::move(chunk.name), chunk.compressed, std::move(chunk.data),
-                                  std::move(chunk.storedName)});
+                                  std::move(chunk.headerRest)});
         } else {
             AddLoaded(document, ChunkKind::Preserved, document.preservedChunks, std::move(chunk));
         }
@@ -108,22 +146,21 @@ bool LoadAgentDocument(const wxString& path, AgentDocument& document, wxString& 
 }
 
 bool CompressFiles(AgentDocument& document, wxString& error) {
-    return std::ranges::all_of(document.files, [&](BundledFile& file) {
-        if (!file.compressed || !file.data.Packed().empty()) return true;
-        std::vector<std::uint8_t> packed;
-        if (!CompressChunk(file.data, packed, error)) return false;
-        file.data.SetPacked(std::move(packed));
-        return true;
-    });
+    std::vector<ChunkContent*> contents;
+    for (BundledFile& file : document.files)
+        if (file.compressed) contents.push_back(&file.data);
+    return PackContents(contents, error);
 }
 
-bool SerializeAgentDocument(AgentDocument document, std::vector<std::uint8_t>& bytes, wxString& error) {
-    return WritePray(TakeChunks(document), bytes, error);
+bool SerializeAgentDocument(const AgentDocument& document, std::vector<std::uint8_t>& bytes,
+                            wxString& error) {
+    const std::vector<PrayChunk> chunks = ListChunks(document);
+    return CanBeLoaded(chunks, error) && WritePray(chunks, bytes, error);
 }
 
-bool SaveAgentDocument(const wxString& path, AgentDocument document, wxString& error) {
+bool SaveAgentDocument(const wxString& path, const AgentDocument& document, wxString& error) {
     std::string fault;
     if (!ValidateAgentDocument(document, fault)) return Fail(error, DecodeCreaturesText(fault));
     std::vector<std::uint8_t> bytes;
-    return SerializeAgentDocument(std::move(document), bytes, error) && AtomicWriteFile(path, bytes, error);
+    return SerializeAgentDocument(document, bytes, error) && AtomicWriteFile(path, bytes, error);
 }

@@ -224,12 +224,16 @@ bool HasName(const auto& table, std::string_view name) {
 } // namespace
 
 bool AgentTagBudget::Take(const PrayChunk& agent, wxString& error) {
-    constexpr std::size_t largestTotal = 0x2000000;
-    total += agent.data.size();
-    return total <= largestTotal ||
-           Fail(error, wxString::Format("Refusing to load agent '%s': the file's agents hold more than "
-                                        "%zu bytes in total (likely malformed file)",
-                                        DecodeCreaturesText(agent.name), largestTotal));
+    constexpr std::size_t mostBytes = 0x2000000;
+    constexpr std::size_t mostTags = 100000;
+    bytes += agent.data.size();
+    tags += CountTags(agent.data);
+    if (bytes <= mostBytes && tags <= mostTags) return true;
+    const bool isTooLarge = bytes > mostBytes;
+    return Fail(error, wxString::Format("Refusing to load agent '%s': the file's agents hold more than "
+                                        "%zu %s in total (likely malformed file)",
+                                        DecodeCreaturesText(agent.name), isTooLarge ? mostBytes : mostTags,
+                                        isTooLarge ? "bytes" : "tags"));
 }
 
 void AgentToTags(const AgentBlock& agent, TagBlock& tags) {

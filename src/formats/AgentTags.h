@@ -8,14 +8,15 @@
 #include "formats/AgentDocument.h"
 #include "formats/PrayFile.h"
 
-// Bounds what the agents of one file may hold: tags take many times the memory of their bytes, so a small
-// compressed file could claim all there is.
+// Bounds what the agents of one file may hold: tags take many times the memory of their bytes, and each
+// becomes a row of the editor, so a small compressed file could claim all there is.
 class AgentTagBudget {
 public:
     bool Take(const PrayChunk& agent, wxString& error);
 
 private:
-    std::size_t total = 0;
+    std::size_t bytes = 0;
+    std::size_t tags = 0;
 };
 
 // The tags that the game reads for an agent. Tags without a field of their own stay as custom tags.

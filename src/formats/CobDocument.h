@@ -22,6 +22,7 @@ struct CobAuthorInfo {
     std::string email;
     std::string url;
     std::string comments;
+    std::vector<std::uint8_t> trailingBytes; // behind the last field, kept as read
 };
 
 // Of embedded and required files. Others are kept as read.
@@ -48,8 +49,9 @@ struct CobAgent {
     std::vector<CobRequiredFile> requiredFiles; // Creatures 2 only
     RgbaImage picture;
 
-    // Creatures 2, kept as read.
-    std::array<std::uint8_t, 12> reserved{};
+    // Kept as read. The second stand behind the last field.
+    std::array<std::uint8_t, 12> reserved{}; // Creatures 2 only
+    std::vector<std::uint8_t> trailingBytes;
 
     // Creatures 1. The picture's palette indices from the top row; whoever changes `picture` empties or
     // renews them.
@@ -58,7 +60,6 @@ struct CobAgent {
     std::uint16_t c1HeaderWord = 0;
     std::uint16_t sprinkle = 0;   // 1 when all units are injected at once
     bool c1HasDescription = true; // the game's own files have no field for it
-    std::vector<std::uint8_t> c1TrailingBytes;
 };
 
 // A file that a Creatures 2 COB carries.
@@ -67,8 +68,10 @@ struct CobEmbeddedFile {
     std::uint32_t reserved = 0;
     std::string name;
     std::vector<std::uint8_t> data;
+    std::vector<std::uint8_t> trailingBytes{}; // behind the data, kept as read
 };
 
+// Also an author block that another one follows: only the last one counts.
 struct CobUnknownBlock {
     std::uint32_t type = 0; // as PrayChunk::type
     std::vector<std::uint8_t> payload;

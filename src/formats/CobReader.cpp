@@ -4,11 +4,15 @@
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "formats/CobBytes.h"
+#include "formats/CobWriter.h"
+#include "formats/ContainerScripts.h"
 #include "formats/PrayFile.h"
 
 namespace {
 
 constexpr std::uint32_t c2Magic = PackChunkType("cob2");
+constexpr std::uint32_t agentBlock = PackChunkType("agnt");
+constexpr std::uint32_t authorBlock = PackChunkType("auth");
 
 // The file is cut off inside a number of so many bits.
 bool CutOff(wxString& error, int bits) {
@@ -64,7 +68,7 @@ void ReadC1End(ByteReader& reader, CobAgent& agent) {
     wxString noDescription;
     agent.c1HasDescription = ReadC1String(reader, agent.description, noDescription);
     if (!agent.c1HasDescription) reader.Seek(nameEnd);
-    reader.ReadBytes(reader.Remaining(), agent.c1TrailingBytes);
+    reader.ReadBytes(reader.Remaining(), agent.trailingBytes);
 }
 
 bool ReadC1Agent(ByteReader& reader, CobAgent& agent, wxString& error) {
@@ -101,7 +105,7 @@ public:
             reader.ReadU8(byte);
         if (!NulTexts({&agent.name, &agent.description, &installScript, &agent.removeScript})) return false;
         agent.installScripts.push_back(std::move(installScript));
-        return EventScripts(agent) && RequiredFiles(agent) && Picture(agent);
+        return EventScripts(agent) && RequiredFiles(agent) && Picture(agent) && Rest(agent.trailingBytes);
     }
 
     bool Author(CobAuthorInfo& author) {
@@ -112,7 +116,8 @@ public:
         reader.ReadU8(author.version);
         reader.ReadU8(author.revision);
         author.present = true;
-        return NulTexts({&author.name, &author.email, &author.url, &author.comments});
+        return NulTexts({&author.name, &author.email, &author.url, &author.comments}) &&
+               Rest(author.trailingBytes);
     }
 
     bool File(CobEmbeddedFile& file) {
@@ -122,7 +127,8 @@ public:
         reader.ReadU32(file.reserved);
         reader.ReadU32(size);
         return NulTexts({&file.name}) &&
-               (reader.ReadBytes(size, file.data) || Fail(error, "file block data extends past block end"));
+               (reader.ReadBytes(size, file.data) || Fail(error, "file block data extends past block end")) &&
+               Rest(file.trailingBytes);
     }
 
 private:
@@ -166,6 +172,8 @@ private:
         return pixels.empty() || CobImageCodec::DecodeRgb565Pixels(pixels, width, height, agent.picture);
     }
 
+    bool Rest(std::vector<std::uint8_t>& bytes) { return reader.ReadBytes(reader.Remaining(), bytes); }
+
     ByteReader reader;
     wxString& error;
 };
@@ -176,15 +184,25 @@ CobBlockRef AddTo(std::vector<Item>& items, Item item, CobBlockKind kind) {
     return {kind, static_cast<std::uint32_t>(items.size() - 1)};
 }
 
+void KeepEarlierAuthor(CobDocument& document) {
+    const auto earlier = std::ranges::find(document.blockOrder, CobBlockKind::Author, &CobBlockRef::kind);
+    if (earlier == document.blockOrder.end()) return;
+    std::vector<std::uint8_t> block;
+    CobWriter::WriteAuthBlock(block, document.author);
+    block.erase(block.begin(), block.begin() + cob2BlockHeaderSize);
+    *earlier = AddTo(document.unknownBlocks, {authorBlock, std::move(block)}, CobBlockKind::Unknown);
+}
+
 bool ReadBlock(const Cob2Block& block, CobDocument& document, wxString& error) {
     const auto& [type, payload] = block;
     PayloadReader reader(payload, error);
     CobBlockRef place{CobBlockKind::Author, 0};
-    if (type == PackChunkType("agnt")) {
+    if (type == agentBlock) {
         CobAgent agent;
         if (!reader.Agent(agent)) return false;
         place = AddTo(document.agents, std::move(agent), CobBlockKind::Agent);
-    } else if (type == PackChunkType("auth")) {
+    } else if (type == authorBlock) {
+        KeepEarlierAuthor(document);
         document.author = {};
         if (!reader.Author(document.author)) return false;
     } else if (type == PackChunkType("file")) {
@@ -199,13 +217,28 @@ bool ReadBlock(const Cob2Block& block, CobDocument& document, wxString& error) {
     return true;
 }
 
+// Each of them becomes a row in an editor's tree.
+std::size_t CountItems(const CobAgent& agent) {
+    return agent.eventScripts.size() + agent.installScripts.size() + agent.requiredFiles.size();
+}
+
+bool IsPlausible(std::size_t items, wxString& error) {
+    return items <= mostContainerScripts ||
+           Fail(error,
+                wxString::Format("The file holds more than %zu scripts and files (likely malformed file)",
+                                 mostContainerScripts));
+}
+
 bool ReadC2Blocks(ByteReader& reader, CobDocument& document, wxString& error) {
+    std::size_t items = 0;
     while (reader.Has(cob2BlockHeaderSize)) {
         Cob2Block block;
         if (!ReadCob2Block(reader, block))
             return Fail(error, wxString::Format("C2 block '%s' extends past EOF",
                                                 DecodeCreaturesText(UnpackChunkType(block.type))));
         if (!ReadBlock(block, document, error)) return false;
+        items += block.type == agentBlock ? CountItems(document.agents.back()) : 1;
+        if (!IsPlausible(items, error)) return false;
     }
     return reader.Remaining() == 0 || Fail(error, "C2 COB has trailing bytes after last block");
 }
@@ -223,7 +256,8 @@ bool ReadCob(const wxString& path, CobDocument& document, wxString& error) {
 
     document.game = CobGame::Creatures1;
     reader.Seek(0);
-    return ReadC1Agent(reader, document.agents.emplace_back(), error);
+    CobAgent& agent = document.agents.emplace_back();
+    return ReadC1Agent(reader, agent, error) && IsPlausible(CountItems(agent), error);
 }
 
 bool CobReader::Read(const std::vector<std::uint8_t>& bytes, std::size_t& position, std::string& text,

@@ -70,7 +70,7 @@ bool AppendC1Agent(Bytes& bytes, const CobAgent& agent, wxString& error) {
     CobWriter::WriteC1String(bytes, agent.name);
     if (agent.c1HasDescription || !agent.description.empty())
         CobWriter::WriteC1String(bytes, agent.description);
-    AppendPart(bytes, agent.c1TrailingBytes);
+    AppendPart(bytes, agent.trailingBytes);
     return true;
 }
 
@@ -118,9 +118,15 @@ private:
             CobWriter::WriteFileBlock(bytes, document.embeddedFiles[index]);
             return true;
         case CobBlockKind::Unknown:
-            AppendCob2Block(bytes, document.unknownBlocks[index].type, document.unknownBlocks[index].payload);
+            WriteUnknown(document.unknownBlocks[index]);
         }
         return true;
+    }
+
+    // An earlier author would come back in the place of the one that was removed.
+    void WriteUnknown(const CobUnknownBlock& block) {
+        if (document.author.present || block.type != PackChunkType("auth"))
+            AppendCob2Block(bytes, block.type, block.payload);
     }
 
     const CobDocument& document;
@@ -190,6 +196,7 @@ void CobWriter::WriteAuthBlock(std::vector<std::uint8_t>& bytes, const CobAuthor
     payload.push_back(author.revision);
     for (const std::string* text : {&author.name, &author.email, &author.url, &author.comments})
         AppendNulText(payload, *text);
+    AppendPart(payload, author.trailingBytes);
     AppendCob2Block(bytes, PackChunkType("auth"), payload);
 }
 
@@ -222,6 +229,7 @@ bool CobWriter::WriteAgentBlock(std::vector<std::uint8_t>& bytes, const CobAgent
     AppendU16LE(payload, hasPicture ? agent.picture.width : 0);
     AppendU16LE(payload, hasPicture ? agent.picture.height : 0);
     AppendPart(payload, pixels);
+    AppendPart(payload, agent.trailingBytes);
     AppendCob2Block(bytes, PackChunkType("agnt"), payload);
     return true;
 }
@@ -233,5 +241,6 @@ void CobWriter::WriteFileBlock(std::vector<std::uint8_t>& bytes, const CobEmbedd
     AppendU32LE(payload, file.data.size());
     AppendNulText(payload, file.name);
     AppendPart(payload, file.data);
+    AppendPart(payload, file.trailingBytes);
     AppendCob2Block(bytes, PackChunkType("file"), payload);
 }

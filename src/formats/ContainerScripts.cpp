@@ -58,12 +58,10 @@ void ListAgentScripts(ContainerScriptList& list, const PrayChunk& chunk, const T
             {prefix + "Removal Script", DecodeCreaturesText(removal->value), key + "remove"});
 }
 
-// Each row of a list of scripts costs far more than it takes in a damaged file.
 bool HasRoom(ContainerScriptList& list) {
-    constexpr std::size_t mostScripts = 10000;
-    return list.entries.size() <= mostScripts ||
+    return list.entries.size() <= mostContainerScripts ||
            Fail(list.error, wxString::Format("The file holds more than %zu scripts (likely malformed file)",
-                                             mostScripts));
+                                             mostContainerScripts));
 }
 
 // Pictures and sounds stay packed.

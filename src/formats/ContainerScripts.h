@@ -14,6 +14,9 @@ struct ContainerScriptEntry {
     wxString key; // finds the script in its file again; no two of a file are equal
 };
 
+// Each row of a list of scripts costs far more than it takes in a damaged file.
+inline constexpr std::size_t mostContainerScripts = 10000;
+
 enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };
 
 // The game that such a file is for. Agent files are for several, the current one among them.

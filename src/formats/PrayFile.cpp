@@ -9,26 +9,26 @@
 #include "app/FileBytes.h"
 #include "formats/AppendBytes.h"
 #include "formats/ByteReader.h"
+#include "formats/OnAllCores.h"
 
 namespace {
 
 constexpr std::uint32_t magic = PackChunkType("PRAY");
 constexpr std::size_t headerSize = 4 + prayNameFieldSize + 3 * 4;
-constexpr std::size_t largestContent = 0x10000000;
-constexpr std::size_t largestTotal = 0x40000000;
 constexpr std::uint32_t compressedFlag = 1;
 
 void ReadName(ByteReader& reader, PrayChunk& chunk) {
     std::string field;
     reader.ReadText(prayNameFieldSize, field);
     chunk.name = field.substr(0, field.find('\0'));
-    if (field.find_first_not_of('\0', chunk.name.size()) != field.npos) chunk.storedName = std::move(field);
+    if (field.find_first_not_of('\0', chunk.name.size()) != field.npos)
+        chunk.headerRest.nameField = std::move(field);
 }
 
 void AppendName(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk) {
-    const bool isAsRead =
-        chunk.storedName.size() == prayNameFieldSize && chunk.name == chunk.storedName.c_str();
-    const std::string_view name = isAsRead ? chunk.storedName : chunk.name;
+    const std::string& field = chunk.headerRest.nameField;
+    const bool isAsRead = field.size() == prayNameFieldSize && chunk.name == field.c_str();
+    const std::string_view name = isAsRead ? field : chunk.name;
     const std::size_t length = isAsRead ? prayNameFieldSize : std::min(name.size(), prayNameFieldSize - 1);
     bytes.insert(bytes.end(), name.begin(), name.begin() + length);
     bytes.resize(bytes.size() + prayNameFieldSize - length);
@@ -36,10 +36,6 @@ void AppendName(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk) {
 
 bool Decompress(const std::vector<std::uint8_t>& stored, std::uint32_t size, std::vector<std::uint8_t>& data,
                 wxString& error) {
-    if (size > largestContent)
-        return Fail(error, wxString::Format("Refusing to decompress: declared uncompressed size %u exceeds "
-                                            "%zu-byte safety cap (likely malformed file)",
-                                            size, largestContent));
     // No stream grows more than this, so a damaged size in a small file claims little memory.
     constexpr std::size_t largestGrowth = 1032;
     data.resize(std::min<std::size_t>(size, (stored.size() + 1) * largestGrowth));
@@ -50,58 +46,68 @@ bool Decompress(const std::vector<std::uint8_t>& stored, std::uint32_t size, std
            Fail(error, wxString::Format("Decompressed size mismatch: expected %u, got %lu", size, produced));
 }
 
-// `total` counts the content of all compressed chunks so far.
-bool ReadCompressedContent(PrayChunk& chunk, std::vector<std::uint8_t> stored, std::uint32_t size,
-                           std::size_t& total, wxString& error) {
-    if (size > largestTotal - total)
-        return Fail(error,
-                    wxString::Format("Refusing to decompress chunk '%s': the file's chunks declare more "
-                                     "than %zu bytes in total (likely malformed file)",
-                                     DecodeCreaturesText(chunk.name), largestTotal));
-    wxString reason;
-    std::vector<std::uint8_t> data;
-    if (!Decompress(stored, size, data, reason))
-        return Fail(error, wxString::Format("Chunk '%s': %s", DecodeCreaturesText(chunk.name), reason));
-    chunk.data = {std::move(data), std::move(stored)};
-    total += size;
-    return true;
-}
-
-struct ChunkSizes {
-    std::uint32_t stored = 0;
-    std::uint32_t content = 0;
+// A chunk whose content still stands in the file.
+struct StoredChunk {
+    PrayChunk chunk;
+    std::span<const std::uint8_t> stored;
+    std::uint32_t contentSize = 0;
 };
 
-// Everything but the content, which stands behind it and is all there.
-bool ReadHeader(ByteReader& reader, PrayChunk& chunk, ChunkSizes& sizes, wxString& error) {
+// Moves on to the next chunk.
+bool ReadHeader(ByteReader& reader, StoredChunk& read, wxString& error) {
     if (!reader.Has(headerSize))
         return Fail(error,
                     wxString::Format("PRAY file has %zu trailing bytes after the last complete chunk header",
                                      reader.Remaining()));
-    std::uint32_t flags = 0;
+    PrayChunk& chunk = read.chunk;
+    std::uint32_t storedSize = 0;
     reader.ReadU32(chunk.type);
     ReadName(reader, chunk);
-    reader.ReadU32(sizes.stored);
-    reader.ReadU32(sizes.content);
-    reader.ReadU32(flags);
-    chunk.compressed = flags & compressedFlag;
-    return reader.Has(sizes.stored) ||
+    reader.ReadU32(storedSize);
+    reader.ReadU32(read.contentSize);
+    reader.ReadU32(chunk.headerRest.flags);
+    chunk.compressed = chunk.headerRest.flags & compressedFlag;
+    chunk.headerRest.flags &= ~compressedFlag;
+    return reader.ReadBytes(storedSize, read.stored) ||
            Fail(error, wxString::Format("PRAY chunk '%s' data extends past EOF (offset=%zu, "
                                         "compressedSize=%u, fileSize=%zu)",
-                                        DecodeCreaturesText(chunk.name), reader.Position(), sizes.stored,
+                                        DecodeCreaturesText(chunk.name), reader.Position(), storedSize,
                                         reader.Size()));
 }
 
-bool ReadChunk(ByteReader& reader, PrayChunk& chunk, std::size_t& total, wxString& error) {
-    ChunkSizes sizes;
-    if (!ReadHeader(reader, chunk, sizes, error)) return false;
-    std::vector<std::uint8_t> stored;
-    reader.ReadBytes(sizes.stored, stored);
-    if (chunk.compressed) return ReadCompressedContent(chunk, std::move(stored), sizes.content, total, error);
-    chunk.data = std::move(stored);
-    return sizes.stored == sizes.content ||
-           Fail(error, wxString::Format("Chunk '%s': uncompressed chunk has size mismatch (%u != %u)",
-                                        DecodeCreaturesText(chunk.name), sizes.stored, sizes.content));
+// `total` counts the content of all compressed chunks so far.
+bool HasPlausibleSize(const StoredChunk& read, std::size_t& total, wxString& error) {
+    const std::uint32_t size = read.contentSize;
+    const wxString name = DecodeCreaturesText(read.chunk.name);
+    if (!read.chunk.compressed)
+        return read.stored.size() == size ||
+               Fail(error, wxString::Format("Chunk '%s': uncompressed chunk has size mismatch (%zu != %u)",
+                                            name, read.stored.size(), size));
+    if (size > largestPrayTotal - total)
+        return Fail(error,
+                    wxString::Format("Refusing to decompress chunk '%s': the file's chunks declare more "
+                                     "than %zu bytes in total (likely malformed file)",
+                                     name, largestPrayTotal));
+    total += size;
+    return size <= largestPrayContent ||
+           Fail(error,
+                wxString::Format("Chunk '%s': Refusing to decompress: declared uncompressed size %u exceeds "
+                                 "%zu-byte safety cap (likely malformed file)",
+                                 name, size, largestPrayContent));
+}
+
+bool ReadContent(StoredChunk& read, wxString& error) {
+    std::vector<std::uint8_t> stored(read.stored.begin(), read.stored.end());
+    if (!read.chunk.compressed) {
+        read.chunk.data = std::move(stored);
+        return true;
+    }
+    wxString reason;
+    std::vector<std::uint8_t> data;
+    if (!Decompress(stored, read.contentSize, data, reason))
+        return Fail(error, wxString::Format("Chunk '%s': %s", DecodeCreaturesText(read.chunk.name), reason));
+    read.chunk.data = {std::move(data), std::move(stored)};
+    return true;
 }
 
 bool PassMagic(ByteReader& reader, wxString& error) {
@@ -123,13 +129,19 @@ bool ReadPray(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunk>& ch
     chunks.clear();
     ByteReader reader(bytes);
     if (!PassMagic(reader, error)) return false;
+    std::vector<StoredChunk> read;
     std::size_t total = 0;
-    while (reader.Remaining() > 0) {
-        PrayChunk chunk;
-        if (!ReadChunk(reader, chunk, total, error)) return false;
-        chunks.push_back(std::move(chunk));
+    wxString fault; // of the chunk behind those that were read
+    while (reader.Remaining() > 0 && fault.empty()) {
+        StoredChunk next;
+        if (ReadHeader(reader, next, fault) && HasPlausibleSize(next, total, fault))
+            read.push_back(std::move(next));
     }
-    return true;
+    const auto unpack = [&](std::size_t place, wxString& reason) { return ReadContent(read[place], reason); };
+    if (!ForEachOnAllCores(read.size(), bytes.size(), error, unpack)) return false;
+    for (StoredChunk& each : read)
+        chunks.push_back(std::move(each.chunk));
+    return fault.empty() || Fail(error, fault);
 }
 
 bool FindPrayChunks(const std::vector<std::uint8_t>& bytes, std::vector<PrayChunkPlace>& places,
@@ -139,11 +151,9 @@ bool FindPrayChunks(const std::vector<std::uint8_t>& bytes, std::vector<PrayChun
     if (!PassMagic(reader, error)) return false;
     while (reader.Remaining() > 0) {
         const std::size_t start = reader.Position();
-        PrayChunk chunk;
-        ChunkSizes sizes;
-        if (!ReadHeader(reader, chunk, sizes, error)) return false;
-        reader.Skip(sizes.stored);
-        places.push_back({chunk.type, chunk.name, start, reader.Position()});
+        StoredChunk read;
+        if (!ReadHeader(reader, read, error)) return false;
+        places.push_back({read.chunk.type, read.chunk.name, start, reader.Position()});
     }
     return true;
 }
@@ -151,34 +161,44 @@ bool FindPrayChunks(const std::vector<std::uint8_t>& bytes, std::vector<PrayChun
 bool ReadPrayChunk(const std::vector<std::uint8_t>& bytes, const PrayChunkPlace& place, PrayChunk& chunk,
                    wxString& error) {
     ByteReader reader(bytes, place.start);
+    StoredChunk read;
     std::size_t total = 0;
-    return ReadChunk(reader, chunk, total, error);
+    if (!ReadHeader(reader, read, error) || !HasPlausibleSize(read, total, error) ||
+        !ReadContent(read, error))
+        return false;
+    chunk = std::move(read.chunk);
+    return true;
 }
 
 bool AppendPrayChunk(std::vector<std::uint8_t>& bytes, const PrayChunk& chunk, wxString& error) {
-    const bool isPacked = chunk.compressed && !chunk.data.Packed().empty();
-    std::vector<std::uint8_t> packed;
-    if (chunk.compressed && !isPacked && !CompressChunk(chunk.data, packed, error)) return false;
-    const std::vector<std::uint8_t>& content = chunk.data;
-    const auto& payload = !chunk.compressed ? content : isPacked ? chunk.data.Packed() : packed;
+    ChunkContent content = chunk.data;
+    if (chunk.compressed && !PackContents({&content}, error)) return false;
+    const std::vector<std::uint8_t>& plain = content;
+    const std::vector<std::uint8_t>& payload = chunk.compressed ? content.Packed() : plain;
 
     AppendU32LE(bytes, chunk.type);
     AppendName(bytes, chunk);
     AppendU32LE(bytes, payload.size());
-    AppendU32LE(bytes, chunk.data.size());
-    AppendU32LE(bytes, chunk.compressed ? compressedFlag : 0);
+    AppendU32LE(bytes, content.size());
+    AppendU32LE(bytes, chunk.headerRest.flags | (chunk.compressed ? compressedFlag : 0));
     AppendPart(bytes, payload);
     return true;
 }
 
 bool WritePray(const std::vector<PrayChunk>& chunks, std::vector<std::uint8_t>& bytes, wxString& error) {
     bytes.clear();
+    std::vector<PrayChunk> packed = chunks;
+    std::vector<ChunkContent*> contents;
+    for (PrayChunk& chunk : packed)
+        if (chunk.compressed) contents.push_back(&chunk.data);
+    if (!PackContents(contents, error)) return false;
+
     std::size_t size = sizeof magic;
-    for (const PrayChunk& chunk : chunks)
+    for (const PrayChunk& chunk : packed)
         size += headerSize + (chunk.compressed ? chunk.data.Packed().size() : chunk.data.size());
     bytes.reserve(size);
     AppendU32LE(bytes, magic);
-    return std::ranges::all_of(chunks,
+    return std::ranges::all_of(packed,
                                [&](const PrayChunk& chunk) { return AppendPrayChunk(bytes, chunk, error); });
 }
 
@@ -200,4 +220,18 @@ bool CompressChunk(const std::vector<std::uint8_t>& source, std::vector<std::uin
     if (code != Z_OK) return Fail(error, wxString::Format("zlib compression failed (code %d)", code));
     target.resize(length);
     return true;
+}
+
+bool PackContents(const std::vector<ChunkContent*>& contents, wxString& error) {
+    std::size_t bytes = 0;
+    for (const ChunkContent* content : contents)
+        if (content->Packed().empty()) bytes += content->size();
+    return ForEachOnAllCores(contents.size(), bytes, error, [&](std::size_t place, wxString& reason) {
+        ChunkContent& content = *contents[place];
+        if (!content.Packed().empty()) return true;
+        std::vector<std::uint8_t> packed;
+        if (!CompressChunk(content, packed, reason)) return false;
+        content.SetPacked(std::move(packed));
+        return true;
+    });
 }

@@ -9,18 +9,29 @@
 
 #include "formats/ChunkContent.h"
 
+// What no editor shows of a chunk's header. It is written back as it was read.
+struct PrayHeaderRest {
+    // The whole field of the name, when a tool left other bytes behind it. Void once the name is another one.
+    std::string nameField;
+    std::uint32_t flags = 0; // without the one that says "compressed"
+
+    bool operator==(const PrayHeaderRest&) const = default;
+};
+
 // One named piece of an agent file.
 struct PrayChunk {
     std::uint32_t type = 0; // four characters, the first in the lowest byte: PackChunkType
     std::string name;
     ChunkContent data{};
     bool compressed = false;
-    // The whole name field as read, when a tool left other bytes behind the name. Written back while the name
-    // stays the same.
-    std::string storedName{};
+    PrayHeaderRest headerRest{};
 };
 
 constexpr std::size_t prayNameFieldSize = 128;
+
+// How much compressed chunks may hold, each of them and all of a file. ReadPray refuses more.
+constexpr std::size_t largestPrayContent = 0x10000000;
+constexpr std::size_t largestPrayTotal = 0x40000000;
 
 // "AGNT" and the like; only the first four characters count.
 constexpr std::uint32_t PackChunkType(std::string_view characters) {
@@ -55,3 +66,5 @@ bool SavePrayFile(const wxString& path, const std::vector<PrayChunk>& chunks, wx
 
 bool CompressChunk(const std::vector<std::uint8_t>& source, std::vector<std::uint8_t>& target,
                    wxString& error);
+// Gives each of these its packed form, if that is not known yet.
+bool PackContents(const std::vector<ChunkContent*>& contents, wxString& error);

@@ -70,6 +70,24 @@ void TagBlock::SetStringTag(const std::string& name, std::string value) {
     SetTag(stringTags, name, std::move(value));
 }
 
+std::size_t CountTags(const std::vector<std::uint8_t>& bytes) {
+    ByteReader reader(bytes);
+    std::size_t tags = 0;
+    const auto skipText = [&] {
+        std::uint32_t length = 0;
+        return reader.ReadU32(length) && reader.Skip(length);
+    };
+    const auto skipTags = [&](const auto& skipValue) {
+        std::uint32_t count = 0;
+        reader.ReadU32(count);
+        for (; count > 0 && skipText() && skipValue(); --count)
+            ++tags;
+    };
+    skipTags([&] { return reader.Skip(sizeof(std::uint32_t)); });
+    skipTags(skipText);
+    return tags;
+}
+
 bool ReadTagBlock(const std::vector<std::uint8_t>& bytes, TagBlock& block, wxString& error) {
     block = {};
     TagBlockCursor cursor(bytes, error);

@@ -10,11 +10,15 @@
 struct IntTag {
     std::string name;
     std::uint32_t value = 0;
+
+    bool operator==(const IntTag&) const = default;
 };
 
 struct StringTag {
     std::string name;
     std::string value;
+
+    bool operator==(const StringTag&) const = default;
 };
 
 // The named values in which a game looks up the properties of an agent.
@@ -26,6 +30,9 @@ struct TagBlock {
     std::vector<IntTag> intTags;
     std::vector<StringTag> stringTags;
 };
+
+// How many tags these bytes hold, without the memory that a block would take.
+std::size_t CountTags(const std::vector<std::uint8_t>& bytes);
 
 bool ReadTagBlock(const std::vector<std::uint8_t>& bytes, TagBlock& block, wxString& error);
 std::vector<std::uint8_t> WriteTagBlock(const TagBlock& block);

@@ -116,10 +116,11 @@ bool ReadOriginLine(const wxString& line, AutosaveInfo& info) {
 bool WriteCopy(const wxString& basePath, std::string_view content, const wxString& info) {
     const wxLogNull silent;
     wxString error;
-    if (!AtomicWriteFile(basePath + contentExtension, content, error)) return false;
+    if (!AtomicWriteFile(basePath + contentExtension, content, error, FileFlush::Later)) return false;
     const wxString infoPath = basePath + infoExtension;
     // An earlier description leads to the new content as well. Without one nothing would ever offer it.
-    if (AtomicWriteFile(infoPath, info.utf8_string(), error) || wxFileExists(infoPath)) return true;
+    if (AtomicWriteFile(infoPath, info.utf8_string(), error, FileFlush::Later) || wxFileExists(infoPath))
+        return true;
     wxRemoveFile(basePath + contentExtension);
     return false;
 }

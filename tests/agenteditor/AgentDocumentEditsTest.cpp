@@ -8,10 +8,8 @@ namespace {
 
 AgentDocument TwoPumps() {
     AgentDocument document;
-    document.agents = {PumpAgent(), PumpAgent()};
+    document.agents = {AsLoaded(PumpAgent(), "left in 0"), AsLoaded(PumpAgent(), "left in 1")};
     document.files = {{"pump.c16"}, {"pump.wav"}};
-    for (AgentBlock& agent : document.agents)
-        agent.rawChunk = {1};
     return document;
 }
 
@@ -47,7 +45,6 @@ TEST(AgenteditorAgentDocumentEdits, AnAgentIsCopiedForTheOtherGame) {
     EXPECT_EQ(agent.chunkName, "Pump (C3)");
     EXPECT_EQ(agent.scripts, edited.scripts);
     EXPECT_EQ(agent.webUrl, "example.org");
-    EXPECT_TRUE(agent.rawChunk.empty());
     EXPECT_EQ(document.agents[0].scripts.size(), 2u);
     std::string order;
     for (const auto& [kind, index] : document.chunkOrder)
@@ -94,8 +91,8 @@ TEST(AgenteditorAgentDocumentEdits, EachAdditionMakesTheAgentsChunkAnew) {
         const NodeKey key = add(document);
         EXPECT_EQ(key.agent, 1);
         EXPECT_NE(AgentNodeLabel(document, key), "") << key.kind;
-        EXPECT_TRUE(document.agents[1].rawChunk.empty()) << key.kind;
-        EXPECT_FALSE(document.agents[0].rawChunk.empty()) << key.kind;
+        EXPECT_FALSE(IsSavedAsLoaded(document, "left in 1")) << key.kind;
+        EXPECT_TRUE(IsSavedAsLoaded(document, "left in 0")) << key.kind;
     }
     AgentDocument document = TwoPumps();
     EXPECT_EQ(AgentNodeLabel(document, AddDependency(document, 0, "a.WAV")), "a.WAV (Sounds)");
@@ -138,7 +135,7 @@ TEST(AgenteditorAgentDocumentEdits, FilesBecomeDependenciesOfWhoLacksThem) {
     AddFileToDependencies(document, 0);
     EXPECT_FALSE(IsFileMissingFromDependencies(document, 0));
     EXPECT_EQ(document.agents[0].dependencies.size(), 2u);
-    EXPECT_FALSE(document.agents[0].rawChunk.empty());
+    EXPECT_TRUE(IsSavedAsLoaded(document, "left in 0"));
     EXPECT_EQ(AgentNodeLabel(document, {AgentNode::Dependency, 1, 1}), "pump.c16 (Images)");
 }
 
@@ -154,8 +151,7 @@ TEST(AgenteditorAgentDocumentEdits, DependenciesFollowTheNameOfTheirFile) {
     EXPECT_EQ(document.agents[0].dependencies[0].name, "pipe.c16");
     EXPECT_EQ(document.agents[0].dependencies[1].name, "pump.wav");
     EXPECT_EQ(document.agents[1].dependencies[0].name, "other");
-    EXPECT_TRUE(document.agents[0].rawChunk.empty());
-    EXPECT_FALSE(document.agents[1].rawChunk.empty());
+    EXPECT_FALSE(IsSavedAsLoaded(document, "left in 0"));
 }
 
 TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
@@ -168,10 +164,10 @@ TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     const NodeKey script{AgentNode::InstallScript, 1, 1};
     const NodeKey file{AgentNode::File, 0, 1};
     EXPECT_EQ(store(script, "inst"), StoreResult::Same);
-    EXPECT_FALSE(document.agents[1].rawChunk.empty());
+    EXPECT_TRUE(IsSavedAsLoaded(document, "left in 1"));
     EXPECT_EQ(store(script, L"sets va00 \"\u00e4\"\r\ninst\r"), StoreResult::Changed);
     EXPECT_EQ(document.agents[1].scripts[1], "sets va00 \"\xe4\"\ninst\n");
-    EXPECT_TRUE(document.agents[1].rawChunk.empty());
+    EXPECT_FALSE(IsSavedAsLoaded(document, "left in 1"));
     EXPECT_EQ(store({AgentNode::RemoveScript, 0}, ""), StoreResult::Changed);
     EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Changed);
     EXPECT_EQ(Text(document.files[1].data), "TAG\r\n");

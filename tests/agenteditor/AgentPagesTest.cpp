@@ -57,10 +57,6 @@ public:
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
     void MarkModified() override { ++changes; }
-    void AgentChanged(int agent) override {
-        document.agents.at(static_cast<std::size_t>(agent)).ForgetRawChunk();
-        ++changes;
-    }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
     void AgentsReplaced() override { areReplaced = true; }
     void SelectKey(const NodeKey& key) override { selected = key; }

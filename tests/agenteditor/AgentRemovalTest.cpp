@@ -15,8 +15,7 @@ AgentBlock Named(const char* name, std::vector<AgentDependency> dependencies = {
     agent.customIntTags = {{"int", 1}};
     agent.customStringTags = {{"text", "1"}, {"more", "2"}};
     agent.dependencies = std::move(dependencies);
-    agent.rawChunk = {1};
-    return agent;
+    return AsLoaded(agent, std::string("left in ") + name);
 }
 
 // Agent A, file x, agent B, a chunk, file X, agent C, two files y.
@@ -99,8 +98,8 @@ TEST(AgenteditorAgentRemoval, TakesItemsOutOfTheirLists) {
     EXPECT_EQ(agent.customStringTags.at(0).name, "more");
     EXPECT_FALSE(agent.hasRemoveScript);
     EXPECT_EQ(agent.removeScript, "");
-    EXPECT_TRUE(agent.rawChunk.empty());
-    EXPECT_FALSE(document.agents[1].rawChunk.empty());
+    EXPECT_FALSE(IsSavedAsLoaded(document, "left in A"));
+    EXPECT_TRUE(IsSavedAsLoaded(document, "left in B"));
 }
 
 TEST(AgenteditorAgentRemoval, TabsFollowTheirItems) {

@@ -46,7 +46,6 @@ TEST_F(FormatsAgentDocumentFile, OnlyTheEditedAgentChanges) {
     AgentBlock& agent = document.agents[0];
     agent.scripts[0] = "outv 1";
     agent.compressed = false;
-    agent.ForgetRawChunk();
     const std::string edited = PlainChunk("DSAG", std::string("Pump\0old", 8), TagsOf(agent));
     document.agents.push_back(PumpAgent());
     document.agents.back().compressed = false;
@@ -55,6 +54,18 @@ TEST_F(FormatsAgentDocumentFile, OnlyTheEditedAgentChanges) {
     EXPECT_EQ(Save(document), "PRAY" + pumpFile + edited + warp + eggs +
                                   PlainChunk("DSAG", "Pump", TagsOf(PumpAgent())) +
                                   PlainChunk("FILE", "new.wav", "new"));
+}
+
+// Other texts in the fields count, not other tags: an empty animation string is written as "0".
+TEST_F(FormatsAgentDocumentFile, AnAgentThatSaysTheSameKeepsItsBytes) {
+    AgentDocument document = Load("PRAY" + pump);
+    AgentBlock& agent = document.agents[0];
+    agent.scripts[0] = "typed";
+    agent.scripts[0] = "inst";
+    agent.type = AgentType::AGNT;
+    EXPECT_EQ(Save(document), "PRAY" + PackedChunk("AGNT", std::string("Pump\0old", 8), foreignTags));
+    agent.animationString = "0";
+    EXPECT_EQ(Load(Save(document)).agents[0].animationString, "0");
 }
 
 TEST_F(FormatsAgentDocumentFile, EveryItemIsWrittenOnce) {
@@ -78,16 +89,36 @@ TEST_F(FormatsAgentDocumentFile, ADamagedAgentIsNamed) {
     EXPECT_TRUE(document.agents.empty());
 }
 
-// Nothing but empty tags: a few kilobytes that would take gigabytes of memory.
+// A few kilobytes would take gigabytes of memory. What can't be loaded isn't saved, either.
 TEST_F(FormatsAgentDocumentFile, RefusesAgentsThatGrowBeyondReason) {
-    constexpr std::uint32_t count = 0x200000;
-    const std::string bomb = PackedChunk("DSAG", "Bomb", Number(count) + std::string(count * 8 + 4, '\0'));
-    const wxString path = folder.Write("bomb.agents", "PRAY" + eggs + bomb + bomb);
+    constexpr std::uint32_t count = 50001;
+    const std::string text = Number(0) + Number(1) + Counted("") + Counted(std::string(0x1000000, 't'));
+    const std::pair<std::string, const char*> bombs[] = {
+        {Number(count) + std::string(count * 8 + 4, '\0'), "100000 tags"}, {text, "33554432 bytes"}};
+    for (const auto& [content, limit] : bombs) {
+        const std::string bomb = PackedChunk("DSAG", "Bomb", content);
+        AgentDocument document = Load("PRAY" + eggs + bomb);
+        const wxString path = folder.Write("bomb.agents", "PRAY" + eggs + bomb + bomb);
+        document.agents.push_back(document.agents[1]);
+        EXPECT_FALSE(SaveAgentDocument(path, document, error));
+        EXPECT_TRUE(error.StartsWith("With agent 'Bomb'")) << error;
+
+        EXPECT_FALSE(LoadAgentDocument(path, document, error));
+        EXPECT_EQ(error,
+                  wxString::Format("Refusing to load agent 'Bomb': the file's agents hold more than %s in "
+                                   "total (likely malformed file)",
+                                   limit));
+    }
+}
+
+TEST_F(FormatsAgentDocumentFile, FilesThatCouldNotBeReadAgainAreNotWritten) {
+    const ChunkContent large(std::vector<std::uint8_t>(largestPrayContent + 1), {1}); // as if it were packed
     AgentDocument document;
-    EXPECT_FALSE(LoadAgentDocument(path, document, error));
-    EXPECT_EQ(error,
-              "Refusing to load agent 'Bomb': the file's agents hold more than 33554432 bytes in total "
-              "(likely malformed file)");
+    document.agents = {PumpAgent()};
+    document.files = {{"large.wav", true, large}};
+    EXPECT_FALSE(SaveAgentDocument(folder.Write("kept.agents", "kept"), document, error));
+    EXPECT_TRUE(error.Contains("'large.wav' is larger than 256 MB") && error.Contains("Untick")) << error;
+    EXPECT_EQ(folder.Read("kept.agents"), "kept");
 }
 
 TEST_F(FormatsAgentDocumentFile, RefusesWhatTheGamesCannotRead) {

@@ -28,6 +28,14 @@ const std::string unknown = CobBlock("what", "ever\0");
 const std::string c2Cob =
     "cob2" + cobFile + CobAgentBlock("Pump") + unknown + cobAuthor + CobAgentBlock("Valve", "") + unknown;
 
+// Bytes of another tool behind the fields of each block, and authors that a later one replaces.
+std::string WithBytesBehind(const std::string& block) {
+    return CobBlock(block.substr(0, 4), block.substr(8) + "behind");
+}
+const std::string c2WithBytesBehind = "cob2" + WithBytesBehind(cobAuthor) + WithBytesBehind(cobFile) +
+                                      cobAuthor + WithBytesBehind(CobAgentBlock("Pump")) +
+                                      WithBytesBehind(cobAuthor);
+
 CobAgent AgentWithPicture(std::int32_t width, std::int32_t height) {
     CobAgent agent;
     agent.name = "Pump\x80";
@@ -40,8 +48,9 @@ CobAgent AgentWithPicture(std::int32_t width, std::int32_t height) {
 TEST_F(FormatsCobFile, UneditedFilesComeBackByteForByte) {
     const std::string c1 = C1Cob();
     const std::string noPicture = C1CobHeader(0, 0) + Number(0) + Number(0) + Number(0, 2) + C1Text("Pump");
-    for (const std::string& file : {std::string("cob2"), c2Cob, "cob2" + cobAuthor + cobAuthor, c1,
-                                    noPicture + C1Text(""), noPicture, noPicture + "\x1A"}) {
+    for (const std::string& file :
+         {std::string("cob2"), c2Cob, "cob2" + cobAuthor + cobAuthor, c2WithBytesBehind, c1,
+          noPicture + C1Text(""), noPicture, noPicture + "\x1A"}) {
         const CobDocument document = Read(file);
         EXPECT_FALSE(document.modified);
         EXPECT_EQ(Save(document), file);
@@ -118,6 +127,26 @@ TEST_F(FormatsCobFile, StringsOfCreatures1HaveThreeForms) {
         EXPECT_EQ(again, text);
         EXPECT_EQ(position, bytes.size());
     }
+}
+
+TEST_F(FormatsCobFile, ARemovedAuthorTakesTheEarlierOnesAlong) {
+    CobDocument document = Read("cob2" + cobAuthor + cobFile + cobAuthor + CobAgentBlock("Pump"));
+    document.author.present = false;
+    EXPECT_EQ(Save(document), "cob2" + cobFile + CobAgentBlock("Pump"));
+}
+
+// Each item is a row of the editor.
+TEST_F(FormatsCobFile, RefusesFilesOfTooManyItems) {
+    std::string scripts;
+    for (int i = 0; i < 10001; ++i)
+        scripts += C1Text("");
+    std::string files;
+    for (int i = 0; i < 10001; ++i)
+        files += cobFile;
+    const std::string c1 =
+        C1CobHeader(10001, 0) + scripts + Number(0) + Number(0) + Number(0, 2) + C1Text("a");
+    for (const std::string& file : {c1, "cob2" + files})
+        EXPECT_EQ(ErrorOf(file), "The file holds more than 10000 scripts and files (likely malformed file)");
 }
 
 TEST_F(FormatsCobFile, NamesTheDamage) {

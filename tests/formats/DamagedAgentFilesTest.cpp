@@ -54,7 +54,7 @@ TEST(FormatsDamagedAgentFiles, AreRefusedOrLoaded) {
             return;
         }
         for (AgentBlock& agent : document.agents)
-            agent.ForgetRawChunk();
+            agent.rawChunk = {};
         if (!SerializeAgentDocument(document, saved, error)) {
             EXPECT_FALSE(error.empty());
             return;

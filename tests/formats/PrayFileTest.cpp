@@ -36,6 +36,7 @@ TEST(FormatsPrayFile, ComesBackByteForByte) {
         // Some tools leave old memory behind the name.
         "PRAY" + PlainChunk("FILE", std::string("a.wav\0old memory", 16), "RIFF"),
         "PRAY" + PlainChunk("FILE", std::string(127, 'n'), "RIFF"),
+        "PRAY" + PrayHeader("FILE", "a.wav", 4, 4, 0x100) + "RIFF",
     };
     for (const std::string& file : files)
         EXPECT_EQ(Write(Read(file)), file);
@@ -54,7 +55,7 @@ TEST(FormatsPrayFile, ReadsNamesAndContent) {
     EXPECT_FALSE(chunks[1].compressed);
 
     // A name must leave room for a NUL.
-    EXPECT_EQ(Write({chunks[1]}), "PRAY" + PlainChunk("FILE", std::string(127, 'n'), "x"));
+    EXPECT_EQ(Write({chunks[1]}), "PRAY" + PrayHeader("FILE", std::string(127, 'n'), 1, 1, 0xFFFFFFFE) + "x");
 }
 
 TEST(FormatsPrayFile, WritesEditedChunks) {
@@ -100,6 +101,9 @@ TEST(FormatsPrayFile, NamesTheDamage) {
         {"PRAY" + PrayHeader("FILE", "a", size, 0x10000001, 1) + packed,
          "Chunk 'a': Refusing to decompress: declared uncompressed size 268435457 exceeds 268435456-byte "
          "safety cap (likely malformed file)"},
+        {"PRAY" + PackedChunk("FILE", "b", "1") + PrayHeader("FILE", "c", 0, 9, 1) +
+             PrayHeader("FILE", "d", 0, 9, 1) + PrayHeader("FILE", "e", 1, 2, 0),
+         "Chunk 'c': zlib decompression failed (code -3)"},
         {"PRAY" + PackedChunk("FILE", "b", "1") + PrayHeader("FILE", "a", size, 0x40000000, 1) + packed,
          "Refusing to decompress chunk 'a': the file's chunks declare more than 1073741824 bytes in total "
          "(likely malformed file)"},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "formats/AgentDocumentFile.h"
 #include "formats/AgentTags.h"
 #include "formats/RawBytes.h"
 
@@ -45,4 +46,23 @@ inline std::string TagsOf(const AgentBlock& agent) {
     TagBlock tags;
     AgentToTags(agent, tags);
     return Text(WriteTagBlock(tags));
+}
+
+// The agent as it comes from a file where a tool left these bytes behind its tags.
+inline AgentBlock AsLoaded(const AgentBlock& agent, const std::string& behind) {
+    TagBlock tags;
+    AgentToTags(agent, tags);
+    AgentBlock loaded;
+    wxString error;
+    EXPECT_TRUE(AgentFromTags(tags, agent.type, agent.chunkName, loaded, error)) << error;
+    loaded.compressed = false;
+    loaded.rawChunk = Bytes(Text(WriteTagBlock(tags)) + behind);
+    return loaded;
+}
+
+inline bool IsSavedAsLoaded(const AgentDocument& document, const std::string& behind) {
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    EXPECT_TRUE(SerializeAgentDocument(document, bytes, error)) << error;
+    return Text(bytes).find(behind) != std::string::npos;
 }
