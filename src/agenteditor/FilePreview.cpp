@@ -1,7 +1,6 @@
 #include "agenteditor/FilePreview.h"
 
 #include <wx/button.h>
-#include <wx/image.h>
 #include <wx/msgdlg.h>
 #include <wx/scrolwin.h>
 #include <wx/sizer.h>
@@ -14,7 +13,7 @@
 #include "app/CreaturesText.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/ScriptTabs.h"
-#include "formats/ImagePixels.h"
+#include "formats/PictureBitmap.h"
 #include "window/CodeText.h"
 #include "window/PreviewField.h"
 #include "window/WrappedText.h"
@@ -147,8 +146,7 @@ void FilePreview::ShowPreviewPage(PreviewPage page) {
 void FilePreview::ShowPicture(int position) {
     picturePosition = position;
     const PreviewPicture read = ReadPreviewPicture(file, summary.pictureKind, position);
-    picture->SetBitmap(read.image.IsEmpty() ? wxBitmap()
-                                            : wxBitmap(CobImageCodec::ToToolkitImage(read.image)));
+    picture->SetBitmap(MakePictureBitmap(read.image));
     pictureLabel->SetLabelText(summary.pictureCount > 0 ? read.label : wxString());
     previous->Enable(position > 0);
     next->Enable(position + 1 < summary.pictureCount);

@@ -1,7 +1,6 @@
 #include "cobeditor/CobFilePage.h"
 
 #include <wx/button.h>
-#include <wx/image.h>
 #include <wx/msgdlg.h>
 #include <wx/sizer.h>
 #include <wx/statbmp.h>
@@ -11,7 +10,7 @@
 #include "app/CreaturesText.h"
 #include "cobeditor/CobFileSummary.h"
 #include "cobeditor/CobNodes.h"
-#include "formats/ImagePixels.h"
+#include "formats/PictureBitmap.h"
 #include "formats/StoredFileName.h"
 #include "platform/FileDialogs.h"
 #include "window/ExportFile.h"
@@ -124,7 +123,7 @@ void CobFilePage::ShowFrame(int position) {
     RgbaImage image;
     wxString ignored;
     if (frameCount > 0) CobImageCodec::DecodeS16Frame(file, frame, image, ignored);
-    picture->SetBitmap(image.IsEmpty() ? wxNullBitmap : wxBitmap(CobImageCodec::ToToolkitImage(image)));
+    picture->SetBitmap(MakePictureBitmap(image));
     frameText->SetLabel(frameCount > 0
                             ? wxString::Format("Frame %d  (%dx%d)", frame, image.width, image.height)
                             : wxString());

@@ -12,6 +12,7 @@
 #include "app/LogCollector.h"
 #include "formats/CobPictureImport.h"
 #include "formats/ImagePixels.h"
+#include "formats/PictureBitmap.h"
 #include "platform/FileDialogs.h"
 #include "window/DocumentNode.h"
 #include "window/ExportFile.h"
@@ -64,7 +65,7 @@ void CobPicturePage::ShowItem(const NodeKey& key) {
     if (!GetAgent()) return;
     const RgbaImage& picture = GetAgent()->picture;
     const bool hasPicture = !picture.IsEmpty();
-    view->SetBitmap(hasPicture ? wxBitmap(CobImageCodec::ToToolkitImage(picture)) : wxNullBitmap);
+    view->SetBitmap(MakePictureBitmap(picture));
     size->SetLabel(hasPicture ? wxString::Format("%d x %d pixels", picture.width, picture.height)
                               : wxString("(no picture)"));
     exportPicture->Enable(hasPicture);

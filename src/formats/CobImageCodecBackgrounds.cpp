@@ -121,15 +121,16 @@ bool DecodeBlkComposite(std::span<const std::uint8_t> file, RgbaImage& out, wxSt
             return Fail(error, "BLK tile pixels extend past EOF");
     }
 
-    out = {static_cast<std::int32_t>(width), static_cast<std::int32_t>(height), {}};
+    RgbaImage picture{static_cast<std::int32_t>(width), static_cast<std::int32_t>(height), {}};
     RgbaImage tile;
     for (std::int32_t i = 0; i < header.numTiles; ++i) {
         if (isPng && !DecodeBlkPngTile(file, i, header.numTiles, tile, error)) return false;
         if (!isPng) DecodePixels(reader, tiles[i], FormatOf(header.typeFlag), tile);
         // Only now, as most damaged files fail at their first tile.
-        if (i == 0) out.pixels.resize(width * height);
-        Draw(tile, i / header.tilesTall * first.width, i % header.tilesTall * first.height, out);
+        if (i == 0) picture.pixels.resize(width * height);
+        Draw(tile, i / header.tilesTall * first.width, i % header.tilesTall * first.height, picture);
     }
+    out = std::move(picture);
     return true;
 }
 

@@ -160,10 +160,11 @@ bool DecodeC16Frame(std::span<const std::uint8_t> file, std::int32_t index, Rgba
         return Fail(error, "C16 frame data extends past EOF");
     if (frame.PixelCount() > largestPicture) return Fail(error, "C16 frame is too large to show");
 
-    out = {frame.width, frame.height, {}};
-    out.pixels.reserve(frame.PixelCount());
+    RgbaImage picture{frame.width, frame.height, {}};
+    picture.pixels.reserve(frame.PixelCount());
     for (std::uint32_t line = 0; line < frame.height; ++line)
-        if (!DecodeLine(reader, line, FormatOf(header.typeFlag), out, error)) return false;
+        if (!DecodeLine(reader, line, FormatOf(header.typeFlag), picture, error)) return false;
+    out = std::move(picture);
     return true;
 }
 

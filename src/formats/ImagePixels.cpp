@@ -10,9 +10,6 @@ namespace CobImageCodec {
 
 namespace {
 
-// While it decodes, the toolkit needs several times the memory of the picture.
-constexpr std::uint64_t largestPng = largestPicture / 4;
-
 // A packed byte gives at most 1032 bytes, and each of them eight pixels.
 constexpr std::uint64_t mostPixelsPerByte = 1032 * 8;
 
@@ -27,7 +24,7 @@ bool HasPlausibleSize(std::span<const std::uint8_t> png, const FramePlace& entry
     };
     const auto [columns, rows] = std::pair(number(width), number(height));
     return columns <= entry.width && rows <= entry.height &&
-           columns * rows <= std::min(largestPng, png.size() * mostPixelsPerByte);
+           columns * rows <= std::min(largestDecodedPicture, png.size() * mostPixelsPerByte);
 }
 
 bool DecodePng(std::span<const std::uint8_t> bytes, const FramePlace& entry, RgbaImage& out) {

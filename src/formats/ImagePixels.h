@@ -10,6 +10,8 @@ namespace CobImageCodec {
 
 // No game has pictures of more pixels. A damaged file may claim any number.
 constexpr std::uint64_t largestPicture = 1 << 27;
+// While it decodes a file, the toolkit needs several times the memory of the picture.
+constexpr std::uint64_t largestDecodedPicture = largestPicture / 4;
 
 constexpr std::uint32_t opaque = 0xFF000000;
 

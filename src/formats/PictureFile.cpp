@@ -2,10 +2,12 @@
 
 #include <wx/image.h>
 #include <wx/log.h>
+#include <wx/mstream.h>
 
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "formats/ImagePixels.h"
+#include "formats/PictureHeader.h"
 
 namespace {
 
@@ -63,16 +65,27 @@ bool ReadS16(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out
 } // namespace
 
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error) {
+    Bytes bytes;
+    if (!ReadFileBytes(path, bytes, error)) return false;
     const wxString extension = wxFileName(path).GetExt().Lower();
-    if (extension == "spr" || extension == "s16") {
-        Bytes bytes;
-        return ReadFileBytes(path, bytes, error) &&
-               (extension == "spr" ? ReadSpr : ReadS16)(bytes, chooseFrame, out, error);
-    }
+    if (extension == "spr") return ReadSpr(bytes, chooseFrame, out, error);
+    if (extension == "s16") return ReadS16(bytes, chooseFrame, out, error);
+
+    const PictureHeader header = ReadPictureHeader(bytes);
+    if (header.pixels > CobImageCodec::largestDecodedPicture)
+        return Fail(error, "The image is too large to import: " + path);
     const wxLogNull silent; // the toolkit would show a message of its own
+    wxMemoryInputStream stream(bytes.data(), bytes.size());
     wxImage image;
-    if (!image.LoadFile(path)) return Fail(error, "Failed to load image: " + path);
+    if (header.pixels == 0 || !image.LoadFile(stream, header.type))
+        return Fail(error, "Failed to load image: " + path);
     if (image.HasMask()) image.InitAlpha(); // GIF names one colour as transparent
     out = CobImageCodec::FromToolkitImage(image);
     return true;
+}
+
+void AddPictureFormats() {
+    wxImage::AddHandler(new wxPNGHandler);
+    wxImage::AddHandler(new wxJPEGHandler);
+    wxImage::AddHandler(new wxGIFHandler); // the toolkit itself adds the one for BMP
 }

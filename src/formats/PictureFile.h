@@ -11,3 +11,7 @@ using FrameChooser =
 
 // Reads one frame of a sprite of Creatures 1 or 2, or any picture that the toolkit knows.
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error);
+
+// Registers the formats that pictures are imported from and exported to. The toolkit has more, which crash on
+// some damaged files.
+void AddPictureFormats();

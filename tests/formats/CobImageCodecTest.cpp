@@ -26,7 +26,9 @@ template <typename Decode>
 std::string ErrorOf(const Decode& decode, const std::string& file, int index = 0) {
     RgbaImage image;
     wxString error;
-    return decode(Bytes(file), index, image, error) ? "" : error.utf8_string();
+    if (decode(Bytes(file), index, image, error)) return "";
+    EXPECT_TRUE(image.IsEmpty()) << error;
+    return error.utf8_string();
 }
 
 bool Composite(std::span<const std::uint8_t> file, std::int32_t, RgbaImage& out, wxString& error) {

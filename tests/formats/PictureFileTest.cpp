@@ -60,6 +60,31 @@ TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.png", "no picture"), ("Failed to load image: " + folder.Path("a.png")).utf8_string());
 }
 
+TEST_F(FormatsPictureFile, ReadsEachFormatOfItsDialog) {
+    wxImage image(3, 2);
+    for (const char* extension : {"png", "jpg", "bmp"}) {
+        const wxString path = folder.Path("a.") + extension;
+        ASSERT_TRUE(image.SaveFile(path));
+        EXPECT_EQ(Read("another.name", folder.Read(std::string("a.") + extension)), "");
+        EXPECT_EQ(out.pixels, std::vector<std::uint32_t>(6, 0xFF000000)) << extension;
+    }
+}
+
+// A few bytes that claim gigabytes, and a format whose loader crashes.
+TEST_F(FormatsPictureFile, RefusesPicturesOfAnyContent) {
+    const std::string side = Number(26000, 2);
+    const std::string gif = "GIF89a" + side + side + Number(0, 3) + "," + Number(0) + side + side;
+    const std::string png =
+        "\x89PNG\r\n\x1A\n" + std::string("\0\0\0\x0DIHDR\0\0\x80\0\0\0\x80\0\x08\2\0\0\0", 21);
+    const std::string jpeg = std::string("\xFF\xD8\xFF\xE0\0\4ab\xFF\xC0\0\x11\x08\xFF\xFF\xFF\xFF\3", 18);
+    const std::string bmp = "BM" + std::string(12, '\0') + Number(40) + Number(30000) + Number(-30000u);
+    for (const std::string& file : {gif, png, jpeg, bmp})
+        EXPECT_EQ(Read("photo.png", file),
+                  ("The image is too large to import: " + folder.Path("photo.png")).utf8_string());
+    EXPECT_EQ(Read("photo.png", "P2\n1 1\n0\n0\n"),
+              ("Failed to load image: " + folder.Path("photo.png")).utf8_string());
+}
+
 TEST_F(FormatsPictureFile, NamesTheDamage) {
     EXPECT_EQ(Read("a.spr", "123"), "SPR file too small for frame count");
     EXPECT_EQ(Read("a.spr", Number(0)), "SPR file has no frames");

@@ -1,0 +1,118 @@
+#include "formats/PictureHeader.h"
+
+#include <cstdlib>
+#include <string_view>
+
+#include "formats/ByteReader.h"
+
+namespace {
+
+using Bytes = std::span<const std::uint8_t>;
+
+bool StartsWith(Bytes file, std::string_view magic) {
+    return file.size() >= magic.size() &&
+           std::equal(magic.begin(), magic.end(), file.begin(), [](char character, std::uint8_t byte) {
+               return static_cast<std::uint8_t>(character) == byte;
+           });
+}
+
+// PNG and JPEG have the highest byte first.
+std::uint64_t ReadBackwards(ByteReader& reader, int width) {
+    std::uint64_t number = 0;
+    for (std::uint32_t byte = 0; width > 0 && reader.ReadU8(byte); --width)
+        number = number << 8 | byte;
+    return number;
+}
+
+std::uint64_t CountPngPixels(Bytes file) {
+    constexpr std::size_t sizes = 16;
+    ByteReader reader(file, sizes);
+    const std::uint64_t width = ReadBackwards(reader, 4);
+    return width * ReadBackwards(reader, 4);
+}
+
+// The picture's size stands in the first of the segments that begin a frame.
+std::uint64_t CountJpegPixels(Bytes file) {
+    ByteReader reader(file, 2);
+    std::uint32_t marker = 0;
+    while (reader.ReadU8(marker)) {
+        while (marker == 0xFF && reader.ReadU8(marker)) {
+        }
+        const bool isFrame =
+            marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        const std::uint64_t length = ReadBackwards(reader, 2);
+        if (isFrame) {
+            reader.Skip(1);
+            const std::uint64_t height = ReadBackwards(reader, 2);
+            return height * ReadBackwards(reader, 2);
+        }
+        if (length < 2 || !reader.Skip(length - 2)) return 0;
+    }
+    return 0;
+}
+
+// Rows from the top count as negative.
+std::uint64_t CountBmpPixels(Bytes file) {
+    constexpr std::size_t sizes = 18;
+    ByteReader reader(file, sizes);
+    std::int32_t width = 0, height = 0;
+    reader.ReadU32(width);
+    reader.ReadU32(height);
+    return static_cast<std::uint64_t>(std::abs(std::int64_t{width}) * std::abs(std::int64_t{height}));
+}
+
+void SkipGifColours(ByteReader& reader, std::uint32_t flags) {
+    if (flags & 0x80) reader.Skip(std::uint64_t{6} << (flags & 7));
+}
+
+// A byte, then blocks that begin with their length. The last one is empty.
+void SkipGifData(ByteReader& reader) {
+    std::uint32_t length = 0;
+    reader.Skip(1);
+    while (reader.ReadU8(length) && length > 0 && reader.Skip(length)) {
+    }
+}
+
+// All pictures of an animation are decoded, though only the first one is used.
+std::uint64_t CountGifPixels(Bytes file) {
+    constexpr std::size_t screenFlags = 10;
+    constexpr std::uint32_t extension = 0x21, picture = 0x2C, end = 0x3B;
+    ByteReader reader(file, screenFlags);
+    std::uint32_t flags = 0, block = 0;
+    reader.ReadU8(flags);
+    reader.Skip(2);
+    SkipGifColours(reader, flags);
+    std::uint64_t pixels = 0;
+    while (reader.ReadU8(block) && block != end) {
+        if (block == picture) {
+            std::uint64_t width = 0, height = 0;
+            reader.Skip(4);
+            reader.ReadU16(width);
+            reader.ReadU16(height);
+            reader.ReadU8(flags);
+            SkipGifColours(reader, flags);
+            pixels += width * height;
+        }
+        if (block == picture || block == extension) SkipGifData(reader);
+    }
+    return pixels;
+}
+
+constexpr struct {
+    std::string_view magic;
+    wxBitmapType type;
+    std::uint64_t (*countPixels)(Bytes file);
+} formats[] = {
+    {"\x89PNG", wxBITMAP_TYPE_PNG, CountPngPixels},
+    {"\xFF\xD8", wxBITMAP_TYPE_JPEG, CountJpegPixels},
+    {"GIF8", wxBITMAP_TYPE_GIF, CountGifPixels},
+    {"BM", wxBITMAP_TYPE_BMP, CountBmpPixels},
+};
+
+} // namespace
+
+PictureHeader ReadPictureHeader(Bytes file) {
+    for (const auto& format : formats)
+        if (StartsWith(file, format.magic)) return {format.type, format.countPixels(file)};
+    return {};
+}
