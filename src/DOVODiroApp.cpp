@@ -5,7 +5,6 @@
 
 #include <wx/cmdline.h>
 #include <wx/frame.h>
-#include <wx/image.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/stdpaths.h>
@@ -15,6 +14,7 @@
 #include "app/CrashReport.h"
 #include "app/ProductInfo.h"
 #include "app/StandaloneMessage.h"
+#include "formats/PictureFile.h"
 #include "platform/Appearance.h"
 #include "platform/EndSignals.h"
 #include "platform/WindowPlace.h"
@@ -82,7 +82,7 @@ bool DOVODiroApp::OnInit() {
     SetVendorName(ProductInfo::vendor);
     if (!BecomeRunningInstance()) return false;
 
-    wxInitAllImageHandlers();
+    AddPictureFormats();
     preferences.Load();
     SetCurrentPreferences(&preferences);
     ActiveShortcutOverrides() = preferences.shortcuts;
