@@ -2,7 +2,6 @@
 
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/stattext.h>
 
 #include "agenteditor/AgentPage.h"
 #include "agenteditor/ChunkPage.h"
@@ -14,6 +13,7 @@
 #include "agenteditor/ScriptPage.h"
 #include "agenteditor/TagPage.h"
 #include "window/PropertyForm.h"
+#include "window/WrappedText.h"
 
 AgentEditorPage::AgentEditorPage(wxWindow* book, IAgentEditor& editor) : DocumentPage(book), editor(editor) {}
 
@@ -27,8 +27,8 @@ namespace {
 class EmptyPage : public AgentEditorPage {
 public:
     EmptyPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
-        auto* hint = new wxStaticText(this, wxID_ANY, "Select an item in the tree to edit it.",
-                                      wxDefaultPosition, wxDefaultSize, wxALIGN_CENTRE_HORIZONTAL);
+        auto* hint = new WrappedText(this, wxALIGN_CENTRE_HORIZONTAL);
+        hint->ShowText("Select an item in the tree to edit it.");
         GetSizer()->AddStretchSpacer();
         GetSizer()->Add(hint, 0, wxEXPAND | wxALL, 16);
         GetSizer()->AddStretchSpacer();

@@ -5,6 +5,7 @@
 #include <wx/button.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
+#include <wx/wrapsizer.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentNodes.h"
@@ -69,7 +70,8 @@ wxWindow* AgentEditorPanel::BuildTreeSide(wxWindow* parent) {
     auto* side =
         new wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE);
 
-    auto* changes = new wxBoxSizer(wxHORIZONTAL);
+    // With large text the buttons of a row need two.
+    auto* changes = new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
     addButton = AddButton(*changes, side, "Add...", gap);
     removeButton = AddButton(*changes, side, "Remove", gap);
     refreshButton = AddButton(*changes, side, "Refresh...");
@@ -77,14 +79,13 @@ wxWindow* AgentEditorPanel::BuildTreeSide(wxWindow* parent) {
 
     tree = new DocumentTree(side, wxTR_MULTIPLE);
 
-    auto* views = new wxBoxSizer(wxHORIZONTAL);
+    auto* views = new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
     AddButton(*views, side, "Expand All", gap)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
         tree->ExpandAll();
     });
-    AddButton(*views, side, "Collapse All")->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
+    AddButton(*views, side, "Collapse All", gap)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
         tree->CollapseAll();
     });
-    views->AddStretchSpacer();
     wxButton* source = AddButton(*views, side, "PRAY Source");
     source->SetToolTip(
         "Edit the agent's tags in PRAYBuilder format. Apply Changes updates the agent and keeps "

@@ -63,6 +63,7 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
         replacesOldFile && target != requested && wxFileExists(requested) && wxRemoveFile(requested);
     tabs.StoreUnsaved(error); // the file has these texts now
     WasSaved();
+    GetSourcePage().DocumentSaved();
     if (target != requested) ReportSavedAsOrvane(this, requested, target, removed);
     return true;
 }

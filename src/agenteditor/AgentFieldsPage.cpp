@@ -8,7 +8,6 @@
 
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/StoredFileNames.h"
-#include "app/TextForField.h"
 #include "editor/ScriptTabs.h"
 #include "window/PropertyForm.h"
 
@@ -37,6 +36,8 @@ void AgentFieldsPage::AddChunkName(PropertyForm& form, int id, const char* toolt
     chunkName->SetToolTip(tooltip);
     chunkName->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
         if (!GetAgent() || !ReadName(*chunkName, GetAgent()->chunkName)) return;
+        for (std::size_t i = 0; i < GetAgent()->scripts.size(); ++i) // they are named after the agent
+            editor.RenewLabel({AgentNode::InstallScript, agent, static_cast<int>(i)});
         editor.RenewLabel({AgentNode::Agent, agent});
         editor.GetTabs().UpdateTitles();
         editor.MarkModified();
@@ -97,10 +98,10 @@ void AgentFieldsPage::ShowItem(const NodeKey& key) {
     if (!ItemAt(editor.GetDocument().agents, key.agent)) return;
     agent = key.agent;
     AgentBlock& shown = *GetAgent();
-    chunkName->ChangeValue(TextForField(shown.chunkName));
+    FillField(*chunkName, shown.chunkName);
     FillLists();
     for (const TextField& field : texts)
-        field.entry->ChangeValue(TextForField(field.row.text(shown)));
+        FillField(*field.entry, field.row.text(shown));
     for (const NumberField& field : numbers) {
         field.checkBox->SetValue(shown.*field.row.isPresent);
         field.spin->SetValue(static_cast<int>(

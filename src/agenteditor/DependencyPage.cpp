@@ -9,7 +9,6 @@
 #include "agenteditor/FilePreview.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
-#include "app/TextForField.h"
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
 #include "window/PropertyForm.h"
@@ -74,7 +73,7 @@ void DependencyPage::ShowItem(const NodeKey& key) {
     shown = key;
     const AgentDependency* dependency = GetDependency();
     if (!dependency) return;
-    name->ChangeValue(TextForField(dependency->name));
+    FillField(*name, dependency->name);
     const auto found = std::ranges::find(SelectableDependencyCategories, dependency->category);
     const bool isSelectable = found != std::end(SelectableDependencyCategories);
     category->SetSelection(isSelectable ? static_cast<int>(found - SelectableDependencyCategories)
@@ -94,7 +93,11 @@ void DependencyPage::JumpToFile() {
 }
 
 void DependencyPage::RefreshItem() {
-    if (GetDependency() && FindStoredFile() >= 0) preview->RefreshStoredFile(FindStoredFile());
+    if (!GetDependency()) return;
+    if (FindStoredFile() >= 0)
+        preview->RefreshStoredFile(FindStoredFile());
+    else
+        ShowPreview(); // the game can be another one
 }
 
 void DependencyPage::ShowPreview() {

@@ -7,7 +7,6 @@
 #include <wx/textctrl.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
-#include "app/TextForField.h"
 #include "window/DocumentNode.h"
 
 DescriptionPage::DescriptionPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
@@ -39,7 +38,7 @@ void DescriptionPage::ShowItem(const NodeKey& key) {
     if (!description) return;
     const bool isKnown = description->language < language->GetCount();
     language->SetSelection(isKnown ? static_cast<int>(description->language) : wxNOT_FOUND);
-    text->ChangeValue(TextForField(description->text));
+    FillField(*text, description->text);
 }
 
 void DescriptionPage::OnLanguage(wxCommandEvent&) {

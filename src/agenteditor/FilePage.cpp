@@ -10,7 +10,6 @@
 #include "agenteditor/FilePreview.h"
 #include "agenteditor/StoredFileNames.h"
 #include "app/FileBytes.h"
-#include "app/TextForField.h"
 #include "editor/ScriptTabs.h"
 #include "platform/FileDialogs.h"
 #include "window/DocumentNode.h"
@@ -50,7 +49,7 @@ void FilePage::ShowItem(const NodeKey& key) {
     const BundledFile* file = GetFile();
     if (!file) return;
     dependencies = FindDependencies(editor.GetDocument(), file->name);
-    name->ChangeValue(TextForField(file->name));
+    FillField(*name, file->name);
     isCompressed->SetValue(file->compressed);
     size->SetLabelText(FormatByteSize(file->data.size()));
     preview->ShowStoredFile(shown.item);
@@ -72,12 +71,14 @@ void FilePage::ShowOpenButton() {
 void FilePage::OnName(wxCommandEvent&) {
     if (!GetFile()) return;
     std::string entered = GetFile()->name;
+    const wxString oldType = StoredFileExtension(entered);
     if (!ReadName(*name, entered)) return;
     for (const NodeKey& dependency : RenameFile(editor.GetDocument(), shown.item, entered, dependencies))
         editor.RenewLabel(dependency);
     editor.RenewLabel(shown);
     editor.GetTabs().UpdateTitles();
     editor.MarkModified();
+    if (StoredFileExtension(entered) != oldType) preview->ShowStoredFile(shown.item);
     ShowOpenButton();
 }
 

@@ -1,9 +1,10 @@
 #include "agenteditor/PraySourcePage.h"
 
+#include <utility>
+
 #include <wx/button.h>
 #include <wx/msgdlg.h>
 #include <wx/sizer.h>
-#include <wx/stattext.h>
 #include <wx/textctrl.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
@@ -13,6 +14,12 @@
 #include "app/TextForField.h"
 #include "editor/ScriptTabs.h"
 #include "window/WrappedText.h"
+
+namespace {
+
+constexpr const char* notApplied = "Not applied yet.";
+
+} // namespace
 
 PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     source =
@@ -25,15 +32,17 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     auto* regenerate = new wxButton(this, wxID_ANY, "Regenerate");
     regenerate->SetToolTip("Discard the text edits and restore the current agent's PRAY source.");
     status = new WrappedText(this);
-    note = new wxStaticText(this, wxID_ANY, "");
+    note = new WrappedText(this);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(apply, 0, wxRIGHT, 4);
     row->Add(regenerate, 0, wxRIGHT, 8);
     row->Add(status, 1, wxALIGN_CENTER_VERTICAL);
-    row->Add(note, 0, wxALIGN_CENTER_VERTICAL | wxLEFT, 8);
     GetSizer()->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
+    GetSizer()->Add(note, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
-    source->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { isEdited = true; });
+    source->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
+        if (!std::exchange(isEdited, true)) SetStatus(notApplied, false);
+    });
     apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
     regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
 }
@@ -45,13 +54,17 @@ bool PraySourcePage::IsOutdated() {
 void PraySourcePage::ShowItem(const NodeKey&) {
     if (!isEdited) return ShowSource();
     if (IsOutdated())
-        SetStatus("Not applied yet. The agents have changed since this text was made.", true);
+        SetStatus(notApplied + wxString(" The agents have changed since this text was made."), true);
     else
-        SetStatus("Not applied yet.", false);
+        SetStatus(notApplied, false);
 }
 
 void PraySourcePage::RefreshItem() {
     if (!isEdited && IsOutdated()) ShowSource();
+}
+
+void PraySourcePage::DocumentSaved() {
+    if (isEdited) SetStatus("The file was saved without the changes in this text. Apply them first.", true);
 }
 
 void PraySourcePage::DropEdits() {
@@ -69,7 +82,7 @@ void PraySourcePage::ShowSource() {
     wxString names = "Preserved on Apply:";
     for (const BundledFile& file : document.files)
         names += "\n" + DecodeCreaturesText(file.name);
-    note->SetLabel(
+    note->ShowText(
         count == 0 ? wxString()
                    : wxString::Format("%zu bundled file%s preserved on Apply", count, count == 1 ? "" : "s"));
     note->SetToolTip(count == 0 ? wxString() : names);
@@ -78,8 +91,6 @@ void PraySourcePage::ShowSource() {
 
 void PraySourcePage::SetStatus(const wxString& text, bool isError) {
     status->SetForegroundColour(isError ? wxColour(200, 80, 40) : wxColour(40, 150, 60));
-    // In a narrow window there is room for only one of the two.
-    note->Show(text.empty() || GetClientSize().GetWidth() > FromDIP(600));
     status->ShowText(text);
 }
 

@@ -3,7 +3,6 @@
 #include "agenteditor/AgentEditorPage.h"
 
 class WrappedText;
-class wxStaticText;
 class wxTextCtrl;
 
 // All agents of the document as one text to edit. Files and other chunks have no part in it.
@@ -15,6 +14,7 @@ public:
     void RefreshItem() override;
     bool IsEdited() const { return isEdited; } // and not applied
     void DropEdits();
+    void DocumentSaved(); // without what was not applied
 
 private:
     bool IsOutdated(); // the agents are others than those that the text was made from
@@ -28,7 +28,7 @@ private:
 
     wxTextCtrl* source;
     WrappedText* status;
-    wxStaticText* note;
+    WrappedText* note;
     std::string madeSource; // when the text was last made from the agents
     bool isEdited = false;  // since then
 };

@@ -8,7 +8,6 @@
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentNodes.h"
-#include "app/TextForField.h"
 #include "window/PropertyForm.h"
 #include "window/WrappedText.h"
 
@@ -71,16 +70,18 @@ void TagPage::ShowItem(const NodeKey& key) {
     const StringTag* stringTag = GetStringTag();
     if (intTag) {
         heading->SetLabel("Integer tag (PRAY AGTI returns this)");
-        name->ChangeValue(TextForField(intTag->name));
+        FillField(*name, intTag->name);
         number->SetValue(static_cast<int>(std::min<std::uint32_t>(intTag->value, largestNumber)));
     } else if (stringTag) {
         heading->SetLabel("String tag (PRAY AGTS returns this)");
-        name->ChangeValue(TextForField(stringTag->name));
-        text->ChangeValue(TextForField(stringTag->value));
+        FillField(*name, stringTag->name);
+        FillField(*text, stringTag->value);
     }
     number->Show(intTag);
     text->Show(stringTag);
-    warning->ShowText("");
+    warning->ShowText(stringTag && !text->IsEditable()
+                          ? "This text is too long to be changed here. The PRAY source has room for it."
+                          : "");
     Layout();
 }
 

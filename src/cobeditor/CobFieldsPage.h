@@ -30,7 +30,7 @@ protected:
         field->Bind(wxEVT_TEXT, [=, this](wxCommandEvent&) {
             if (GetRecord() && this->ReadName(*field, GetRecord()->*text)) RecordChanged();
         });
-        fills.push_back([=](const Record& record) { field->ChangeValue(TextForField(record.*text)); });
+        fills.push_back([=](const Record& record) { FillField(*field, record.*text); });
         return field;
     }
 
@@ -40,7 +40,7 @@ protected:
         field->Bind(wxEVT_TEXT, [=, this](wxCommandEvent&) {
             if (GetRecord() && this->ReadText(*field, GetRecord()->*text)) RecordChanged();
         });
-        fills.push_back([=](const Record& record) { field->ChangeValue(TextForField(record.*text)); });
+        fills.push_back([=](const Record& record) { FillField(*field, record.*text); });
         return field;
     }
 

@@ -9,7 +9,11 @@ using std::to_string;
 std::string NameFault(const std::string& name, const std::string& chunk, const std::string& position) {
     if (name.empty()) return position + " has an empty chunk name";
     if (name.size() < prayNameFieldSize) return {};
-    return chunk + " '" + name + "' name exceeds the PRAY chunk-name field (127-byte) limit";
+    // A message with all of it could be wider than the screen.
+    constexpr std::size_t shown = 128;
+    std::string start = name.substr(0, shown);
+    if (name.size() > shown) start.append(3, '.');
+    return chunk + " '" + start + "' name exceeds the PRAY chunk-name field (127-byte) limit";
 }
 
 std::string DependencyFault(const AgentBlock& agent) {

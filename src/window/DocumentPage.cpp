@@ -7,6 +7,7 @@
 #include <wx/textentry.h>
 
 #include "app/CreaturesTextEntryFilter.h"
+#include "app/TextForField.h"
 
 DocumentPage::DocumentPage(wxWindow* book)
     : wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
@@ -31,7 +32,14 @@ void DocumentPage::FollowNumber(wxSpinCtrl& field, const std::function<void()>& 
     field.Bind(wxEVT_TEXT, [store](wxCommandEvent&) { store(); });
 }
 
+void DocumentPage::FillField(wxTextEntry& field, const std::string& text) {
+    const wxString shown = TextForField(text);
+    field.ChangeValue(shown);
+    field.SetEditable(field.GetValue().length() >= shown.length());
+}
+
 bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {
+    if (!field.IsEditable()) return false;
     const std::string before = text;
     return CreaturesTextEntryFilter(field, text, this) && text != before;
 }

@@ -28,6 +28,10 @@ protected:
     // `store` runs after each change of the number, also while the user types it.
     void FollowNumber(wxSpinCtrl& field, const std::function<void()>& store);
 
+    // Shows a stored text in its field. One that is too long for it can only be read there: the field would
+    // write back what it holds.
+    static void FillField(wxTextEntry& field, const std::string& text);
+
     // After the user changed a field: whether the stored text is another one now. Names have a single line,
     // even if more were pasted.
     bool ReadText(wxTextEntry& field, std::string& text);

@@ -21,8 +21,8 @@ wxString WrapLines(wxWindow& window, const wxString& text, int width) {
     return lines.text;
 }
 
-WrappedText::WrappedText(wxWindow* parent)
-    : wxStaticText(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_NO_AUTORESIZE) {
+WrappedText::WrappedText(wxWindow* parent, long alignment)
+    : wxStaticText(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_NO_AUTORESIZE | alignment) {
     SetMinSize(wxSize(1, -1)); // else the window could not become narrower
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();

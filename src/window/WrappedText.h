@@ -8,7 +8,7 @@ wxString WrapLines(wxWindow& window, const wxString& text, int width);
 // A message that takes as many lines as it needs in the width that its sizer gives it: it needs wxEXPAND.
 class WrappedText : public wxStaticText {
 public:
-    explicit WrappedText(wxWindow* parent);
+    explicit WrappedText(wxWindow* parent, long alignment = wxALIGN_LEFT);
     void ShowText(const wxString& newText);
 
 private:

@@ -91,6 +91,14 @@ TEST_F(AgenteditorAgentEditorPanel, OpensAsATreeWithPagesAndSavesWhatNobodyTouch
     EXPECT_EQ(folder.Read("pump.agent"), file);
 }
 
+TEST_F(AgenteditorAgentEditorPanel, ScriptRowsAreNamedAfterTheirAgent) {
+    AgentEditorPanel& editor = Open();
+    ASSERT_TRUE(Tree(editor).SelectKey({AgentNode::Properties, 0}));
+    dynamic_cast<wxTextCtrl&>(*wxWindow::FindWindowById(11101, &editor)).SetValue("Pipe");
+    ASSERT_TRUE(Tree(editor).SelectKey({AgentNode::InstallScript, 0, 1}));
+    EXPECT_EQ(Tree(editor).GetItemText(Tree(editor).GetFocusedItem()), "Pipe - Script 2");
+}
+
 TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) {
     AgentEditorPanel& editor = Open();
     DocumentTree& tree = Tree(editor);

@@ -290,6 +290,7 @@ TEST_F(AgenteditorAgentPages, AFileTakesItsDependenciesAlong) {
     EXPECT_FALSE(Get<wxButton>(11123).IsShown());
     Type(11124, "pump.catalogue");
     EXPECT_TRUE(Get<wxButton>(11123).IsShown());
+    EXPECT_FALSE(Shows("C16  1 frame  (32 bytes)"));
     Type(11124, "pipe.c16");
     EXPECT_EQ(editor.label, "FILE: pipe.c16 (32 bytes)");
     EXPECT_EQ(editor.document.agents[0].dependencies[0].name, "pipe.c16");
@@ -344,6 +345,19 @@ TEST_F(AgenteditorAgentPages, ATagHasANameAndAValueOfItsKind) {
     EXPECT_TRUE(Shows("Warning: Empty tag name - engine cannot look this up."));
 }
 
+TEST_F(AgenteditorAgentPages, ATextThatIsTooLongForItsFieldIsNotCut) {
+    std::string& value = editor.document.agents[0].customStringTags[0].value;
+    const std::string whole = std::string(70000, 't') + "\nend";
+    value = whole;
+    TagPage& page = Open<TagPage>({AgentNode::StringTag, 0, 0});
+    Type(11126, "typed");
+    EXPECT_EQ(value, whole);
+    value = "two\nlines";
+    page.ShowItem({AgentNode::StringTag, 0, 0});
+    Type(11126, "typed");
+    EXPECT_EQ(value, "typed");
+}
+
 TEST_F(AgenteditorAgentPages, OtherChunksAreDumped) {
     Open<ChunkPage>({AgentNode::OtherChunk});
     EXPECT_TRUE(Shows("Type: GLST"));
@@ -383,6 +397,9 @@ TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnas
     EXPECT_TRUE(source->GetValue().Contains("stored from its tab"));
 
     source->AppendText("# typed");
+    EXPECT_TRUE(Shows("Not applied yet."));
+    page.DocumentSaved();
+    EXPECT_TRUE(Shows("The file was saved without the changes in this text. Apply them first."));
     page.ShowItem({});
     EXPECT_TRUE(source->GetValue().EndsWith("# typed"));
     agent.scripts[0] = "inst * newer";
