@@ -20,7 +20,7 @@ void CaosEditorPanel::LoadText(const wxString& text) {
 
 // At once, not after the pause that follows typing.
 void CaosEditorPanel::AnalyseNewText() {
-    indentTimer.Stop();
+    ForgetTypedLine();
     checkTimer.Stop();
     RefreshAnalysis();
 }
@@ -84,7 +84,7 @@ void CaosEditorPanel::SetModified(bool modified) {
     if (!modified) return control->SetSavePoint();
     if (IsModified()) return;
     MarkTextModified(*control);
-    indentTimer.Stop();
+    ForgetTypedLine();
 }
 
 void CaosEditorPanel::SetPlainTextMode(IScriptOwner& textOwner) {

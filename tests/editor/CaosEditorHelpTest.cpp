@@ -147,6 +147,19 @@ TEST_F(EditorHelp, MouseAtRestExplainsNumbersAndCommands) {
     EXPECT_EQ(PopupText(), "");
 }
 
+TEST_F(EditorHelp, AltClickExplainsUntilTheNextKey) {
+    preferences.decodeOnHover = preferences.referenceOnHover = false;
+    const wxPoint point = control->PointFromPosition(Load("attr `198")) + wxPoint(2, 5);
+    wxMouseEvent click(wxEVT_LEFT_DOWN);
+    click.SetAltDown(true);
+    click.SetPosition(point);
+    control->ProcessWindowEvent(click);
+    EXPECT_TRUE(PopupText().StartsWith("ATTR (command) attributes (integer)")) << PopupText();
+    wxKeyEvent key(wxEVT_KEY_DOWN);
+    control->ProcessWindowEvent(key);
+    EXPECT_EQ(PopupText(), "");
+}
+
 TEST_F(EditorHelp, PopupGoesWhenTheMouseLeavesTheWord) {
     Hover("attr 198 a`ttr 198\n\n\n\n\ninst");
     Wait(250);
