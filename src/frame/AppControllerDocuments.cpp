@@ -4,6 +4,7 @@
 #include "frame/AppController.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
+#include "window/MayClose.h"
 
 IDocument* AppController::GetFileMenuDocument() const {
     IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
@@ -42,6 +43,6 @@ void AppController::CloseDocument() {
         return;
     }
     WithDocument([this](IDocument& document) {
-        if (document.ConfirmClose()) owner->CloseDocument(&document);
+        if (MayClose(document)) owner->CloseDocument(&document);
     });
 }

@@ -14,6 +14,7 @@
 #include "frame/SeveralDocuments.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
+#include "window/MayClose.h"
 
 void AppFrameBase::WatchFile(const wxString& path) {
     controller->FileWatcher().WatchFile(path);
@@ -41,7 +42,7 @@ void AppFrameBase::CloseDocument(IDocument* document) {
 }
 
 bool AppFrameBase::CloseIfAllowed(IDocument* document) {
-    if (!document->ConfirmClose()) return false;
+    if (!MayClose(*document)) return false;
     CloseDocument(document);
     return true;
 }

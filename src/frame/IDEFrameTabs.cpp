@@ -6,6 +6,7 @@
 
 #include "frame/SeveralDocuments.h"
 #include "window/IDocument.h"
+#include "window/MayClose.h"
 #include "window/MenuText.h"
 
 namespace {
@@ -18,7 +19,7 @@ enum TabCommand { CloseTab = 8000, CloseAllTabs, CloseOtherTabs, ReloadTab, Firs
 void IDEFrame::OnPageClose(wxAuiNotebookEvent& event) {
     event.Veto(); // the notebook never removes a page by itself
     IDocument* document = GetDocument(event.GetSelection());
-    if (document && document->ConfirmClose()) CallAfter([this, document] { CloseDocument(document); });
+    if (document && MayClose(*document)) CallAfter([this, document] { CloseDocument(document); });
 }
 
 void IDEFrame::OnTabRightUp(wxAuiNotebookEvent& event) {

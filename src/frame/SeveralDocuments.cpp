@@ -9,6 +9,7 @@
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
+#include "window/MayClose.h"
 
 namespace {
 
@@ -17,7 +18,8 @@ void Activate(IAppFrame& frame, const IDocument* document) {
     frame.ActivateDocument(static_cast<int>(std::ranges::find(documents, document) - documents.begin()));
 }
 
-bool MayClose(IAppFrame& frame, IDocument& document) {
+bool ShowAndAsk(IAppFrame& frame, IDocument& document) {
+    KeepOpenText(document);
     if (document.IsModified()) Activate(frame, &document);
     return document.ConfirmClose();
 }
@@ -41,7 +43,7 @@ bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
         if (documents.empty()) return true;
         std::ranges::reverse(documents);
         IDocument* next = *std::ranges::min_element(documents, {}, &IDocument::GetKind);
-        if (!MayClose(frame, *next)) return false;
+        if (!ShowAndAsk(frame, *next)) return false;
         frame.CloseDocument(next);
     }
 }
@@ -49,8 +51,11 @@ bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
 bool ConfirmUnsavedDocuments(IAppFrame& frame, std::function<bool()> lastQuestion) {
     std::vector<wxWeakRef<wxWindow>> asked;
     const auto needsQuestion = [&](IDocument* document) {
-        return document->IsModified() && !document->HasOwner() &&
-               std::ranges::find(asked, document->GetPanel(), &wxWeakRef<wxWindow>::get) == asked.end();
+        if (document->HasOwner() ||
+            std::ranges::find(asked, document->GetPanel(), &wxWeakRef<wxWindow>::get) != asked.end())
+            return false;
+        KeepOpenText(*document);
+        return document->IsModified();
     };
     while (true) {
         const std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
@@ -61,6 +66,6 @@ bool ConfirmUnsavedDocuments(IAppFrame& frame, std::function<bool()> lastQuestio
             continue;
         }
         asked.emplace_back((*next)->GetPanel());
-        if (!MayClose(frame, **next)) return false;
+        if (!ShowAndAsk(frame, **next)) return false;
     }
 }

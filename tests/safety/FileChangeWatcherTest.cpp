@@ -103,6 +103,15 @@ TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     EXPECT_TRUE(frame->GetActiveCaosEditor());
 }
 
+TEST_F(SafetyFileWatcher, ClosingDropsNoTextThatOnlyTheDocumentHas) {
+    frame->GetActiveCaosEditor()->control->SetFocus(); // no question about the file
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    ModalAnswers answers{wxID_CANCEL};
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?"});
+    EXPECT_TRUE(frame->GetActiveCaosEditor());
+}
+
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     std::filesystem::remove(folder.path / "Game/Toy.cos");
