@@ -101,7 +101,7 @@ public:
 
     // Where the script came from and where it is saved.
     const ScriptOrigin& GetOrigin() const { return origin; }
-    void SetOrigin(const ScriptOrigin& newOrigin) { origin = newOrigin; }
+    void SetOrigin(const ScriptOrigin& newOrigin);
     ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
     // The one script of the Scriptorium that the document stands for; without one, each number is -1.
     const ScriptTuple& GetScript() const { return script; }
@@ -109,6 +109,10 @@ public:
     // That script as the running game last gave it.
     const std::optional<EngineText>& GetEngineText() const { return engineText; }
     void SetEngineBaseline(const std::string& text, GameVersion version);
+    // The game that the text was fetched from, or into which the user has let it go since; None for texts
+    // that no game gave.
+    GameVersion GetFetchedGame() const { return fetchedGame; }
+    void SetFetchedGame(GameVersion game) { fetchedGame = game; }
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -267,6 +271,7 @@ private:
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
+    GameVersion fetchedGame = GameVersion::None;
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;

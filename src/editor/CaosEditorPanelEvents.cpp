@@ -43,7 +43,7 @@ void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     hoverHelp.TextChanged();
 
     checkTimer.StartOnce(checkPause);
-    recoveryCopy.Changed();
+    if (!origin.owner) recoveryCopy.Changed();
     NoteTyping(event);
 }
 

@@ -33,6 +33,11 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
     frame->SetDocumentTitle(this, title);
 }
 
+void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
+    origin = newOrigin;
+    if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
+}
+
 void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {
     const ScriptTuple newScript{family, genus, species, event};
     if (script != newScript) engineText.reset();
@@ -44,6 +49,7 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
     engineText = {text, version};
+    fetchedGame = version;
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
@@ -57,7 +63,6 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     LoadText(text);
     ConvertIndentation();
     control->EmptyUndoBuffer();
-    SetModified(false);
     return true;
 }
 
@@ -89,10 +94,12 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     return true;
 }
 
+// Starts beside the file that the script comes from.
 wxString CaosEditorPanel::ChooseFileToSave() {
-    return ::ChooseFileToSave(
-        frame->GetFrameWindow(),
-        {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", "", title});
+    const wxString home = origin.owner ? origin.owner->OwnerPath() : origin.path;
+    return ::ChooseFileToSave(frame->GetFrameWindow(),
+                              {"Save CAOS Script", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*",
+                               wxFileName(home).GetPath(), title});
 }
 
 void CaosEditorPanel::Save(bool mayAskForFile) {
@@ -113,6 +120,8 @@ bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
     if (origin.CanSave()) {
         if (!SaveToOrigin(error)) return false;
         SetModified(false);
+        if (const wxString document = origin.owner ? origin.owner->GetUnsavedName() : ""; !document.empty())
+            frame->SetSecondaryStatus("Stored in " + document + ", which is not saved yet");
         return true;
     }
     if (frame->IsScriptoriumBootstrapMode() && frame->SaveBootstrapScript(*this)) return !IsModified();

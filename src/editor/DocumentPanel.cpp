@@ -41,6 +41,10 @@ wxString DocumentPanel::GetFileName(const wxString& otherwise) const {
     return file.path.empty() ? otherwise : wxFileName(file.path).GetFullName();
 }
 
+wxString DocumentPanel::GetUnsavedName() const {
+    return IsModified() ? GetFileName(wxString::Format("the new %s", kind)) : wxString();
+}
+
 void DocumentPanel::CameToFront() {
     frame.SetCaretStatus(0, 0);
     frame.SetSecondaryStatus(file.path);

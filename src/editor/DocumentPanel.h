@@ -50,6 +50,7 @@ protected:
 
     void TabEdited() override { UnsavedWorkChanged(); }
     void TabClosed() override;
+    wxString GetUnsavedName() const override;
 
     wxString GetFileName(const wxString& otherwise) const; // `otherwise`: for a document without a file
     void UnsavedWorkChanged();

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "GameVersion.h"
 #include "search/ScriptTuple.h"
 
 class CaosEditorPanel;
@@ -14,6 +15,9 @@ bool MayActivateArrival();
 // gave it; the editor keeps them to tell later what the user has changed.
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate);
+
+// After the user himself has chosen a game: scripts that others gave may be injected into it.
+void LetFetchedScriptsInto(GameVersion game, IAppFrame& frame);
 
 // Puts a script that was fetched anew into the editor that shows it.
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes);

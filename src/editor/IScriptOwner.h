@@ -15,6 +15,8 @@ public:
     virtual void TabModified(CaosEditorPanel& tab, bool modified) = 0;
     virtual void TabClosed(CaosEditorPanel& tab) = 0;
     virtual wxString OwnerPath() const = 0;
+    // The document's name while it has changes that its file lacks, else empty.
+    virtual wxString GetUnsavedName() const { return {}; }
     // The game that its scripts are for.
     virtual GameVersion GetGameFor(GameVersion current) const { return current; }
     // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.

@@ -33,6 +33,7 @@ bool Apply(CaosEditorPanel& editor, const std::vector<LineEdit>& edits) {
     if (edits.empty()) return false;
     wxStyledTextCtrl& control = *editor.control;
     editor.EditPreservingView([&] {
+        const UndoStep step(control);
         for (const LineEdit& edit : edits) {
             const int start = control.PositionFromLine(edit.line);
             int end = start;

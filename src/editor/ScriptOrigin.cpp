@@ -15,6 +15,7 @@
 #include "formats/ContainerScripts.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/OwnFile.h"
 #include "window/ReplaceQuestion.h"
 
 namespace {
@@ -96,12 +97,13 @@ bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
 }
 
 bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
-    if (!MayReplaceFile(editor.frame->GetFrameWindow(), editor.GetCaption(), path, state)) return false;
-    const LogCollector log;
-    if (!WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*editor.control)), error))
-        return Fail(error, error + log.messages);
-    state = ReadFileState(path);
-    editor.frame->WatchFile(path);
+    OwnFile file{path, state};
+    if (!file.MayWrite(editor.frame->GetFrameWindow(), editor.GetCaption(), path)) return false;
+    const auto write = [&] {
+        return WriteCreaturesTextFile(path, ToCrLfLineEndings(GetCodeText(*editor.control)), error);
+    };
+    if (!file.Write(*editor.frame, path, write, error)) return false;
+    state = file.state;
     return true;
 }
 

@@ -22,6 +22,7 @@ public:
         virtual ~Document() = default;
         virtual wxString GetDocumentPath() const = 0;
         virtual wxString GetTabTitle(const NodeKey& key) const = 0;
+        virtual wxString GetUnsavedName() const { return {}; } // empty when its file has all changes
         virtual GameVersion GetGameFor(GameVersion current) const = 0;
         virtual bool IsRemoveScript(const NodeKey& key) const = 0;
         // The user saved in a tab, or the document is about to be saved.
@@ -65,6 +66,7 @@ public:
     void TabModified(CaosEditorPanel& tab, bool modified) override;
     void TabClosed(CaosEditorPanel& tab) override;
     wxString OwnerPath() const override { return document.GetDocumentPath(); }
+    wxString GetUnsavedName() const override { return document.GetUnsavedName(); }
     GameVersion GetGameFor(GameVersion current) const override { return document.GetGameFor(current); }
     bool IsRemoveScript(const CaosEditorPanel& tab) const override;
 

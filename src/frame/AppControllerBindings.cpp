@@ -6,6 +6,7 @@
 #include "app/Preferences.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
 #include "frame/CaosProfile.h"
 #include "frame/CommandLineWindows.h"
@@ -37,7 +38,9 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         std::function<void()> run;
     };
     const auto turnTo = [this](int id, GameVersion version) {
-        return Command{id, [this, version] { SwitchGameVersion(version); }};
+        return Command{id, [this, version] {
+                           if (SwitchGameVersion(version)) LetFetchedScriptsInto(version, *owner);
+                       }};
     };
     const auto inject = [this](int id, bool install, bool events, bool remove) {
         return Command{id, [=, this] { InjectOnce([=, this] { InjectScripts(install, events, remove); }); }};

@@ -62,8 +62,19 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    TurnToGameOf(*owner, *owner->GetActiveCaosEditor());
+    const CaosEditorPanel& editor = *owner->GetActiveCaosEditor();
+    TurnToGameOf(*owner, editor);
     const GameVersion chosenGame = owner->GetGameVersion();
+    // Opening a document has turned the window away from the game that gave the script.
+    if (const GameVersion source = editor.GetFetchedGame();
+        source != GameVersion::None && source != chosenGame) {
+        owner->ReportError(
+            wxString::Format("'%s' comes from %s, not from %s. Nothing was injected. To inject "
+                             "it there, choose that game under File, Game Syntax first.",
+                             editor.GetCaption(), GameDisplayName(source), GameDisplayName(chosenGame)));
+        FocusEditor();
+        return false;
+    }
     if (CheckSyntax() == 2) {
         FocusEditor();
         return false;

@@ -269,4 +269,5 @@ private:
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
     int documentCounter = 0; // documents made so far; the number of the next one
+    int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
 };

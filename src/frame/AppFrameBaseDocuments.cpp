@@ -25,6 +25,7 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
     IDocument* document = nullptr;
     KeepEditorFocus(
         [&] { document = PlaceDocument([&](wxWindow* parent) { return make(parent, number); }, activate); });
+    if (document && document->GetKind() == DocumentKind::Caos) ++scriptCounter;
     if (activate && document) {
         if (auto* editor = dynamic_cast<CaosEditorPanel*>(document))
             RestoreEditorFocus(editor);

@@ -12,15 +12,10 @@
 // What the main window answers about the documents of one kind, each kind in a block of its own.
 
 CaosEditorPanel* AppFrameBase::NewCaosScript(const wxString& title, bool activate) {
-    const auto make = [&](wxWindow* parent, int number) {
-        auto* editor = new CaosEditorPanel(parent, this, game.syntax, number);
-        editor->SetTitle(title.empty() ? UntitledName(number) : title);
-        return editor;
-    };
-    return static_cast<CaosEditorPanel*>(AddDocument(make, activate));
+    return NewCaosScriptWithText(title, "", -1, -1, -1, -1, activate);
 }
 
-// The first number from the document's own that no title has: a recovered script keeps its name.
+// The first number from the script's own that no title has: a recovered script keeps its name.
 wxString AppFrameBase::UntitledName(int number) {
     const auto isTaken = [this](const wxString& name) {
         return std::ranges::any_of(
@@ -35,10 +30,14 @@ wxString AppFrameBase::UntitledName(int number) {
 
 CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
                                                      int genus, int species, int event, bool activate) {
-    CaosEditorPanel* editor = NewCaosScript(title, activate);
-    editor->SetScriptClassifier(family, genus, species, event);
-    editor->LoadText(text);
-    return editor;
+    const auto make = [&](wxWindow* parent, int number) {
+        auto* editor = new CaosEditorPanel(parent, this, game.syntax, number);
+        editor->SetTitle(title.empty() ? UntitledName(scriptCounter) : title);
+        editor->SetScriptClassifier(family, genus, species, event);
+        editor->LoadText(text); // before the panes look at the document
+        return editor;
+    };
+    return static_cast<CaosEditorPanel*>(AddDocument(make, activate));
 }
 
 CaosEditorPanel* AppFrameBase::OpenCobScriptEditor(IScriptOwner& owner, const wxString& title,

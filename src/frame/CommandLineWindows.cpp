@@ -5,6 +5,7 @@
 #include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
+#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -19,7 +20,10 @@ CommandLineWindows::~CommandLineWindows() {
 }
 
 CommandLineSession& CommandLineWindows::Session() {
-    if (!session) session = std::make_unique<CommandLineSession>(frame);
+    if (!session) {
+        session = std::make_unique<CommandLineSession>(frame);
+        session->onGameChosen = [this](GameVersion game) { LetFetchedScriptsInto(game, frame); };
+    }
     return *session;
 }
 

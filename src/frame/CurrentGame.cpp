@@ -12,6 +12,7 @@
 #include "commandline/CommandLineSession.h"
 #include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
 #include "frame/GameDriver.h"
@@ -179,6 +180,8 @@ void CurrentGame::SelectEngine(int index) {
             return RefreshRunningEngines();
         }
         SelectGameInstallation(engine);
+        if (const GameVersion chosen = GameVersionFromGameName(engine.gameName); chosen != GameVersion::None)
+            LetFetchedScriptsInto(chosen, window);
     }
     const wxBusyCursor busy;
     window.InvalidateScriptCaches();

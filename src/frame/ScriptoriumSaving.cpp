@@ -7,6 +7,7 @@
 #include "caos/ClassifierNames.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
+#include "panes/BootstrapFile.h"
 #include "panes/ScriptBlocks.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/FileDialogs.h"
@@ -27,12 +28,6 @@ CaosEditorPanel* FindEditor(IAppFrame& frame, const CaosEditorPanel* wanted, con
 // Why the Scriptorium cannot give this script anew; empty when it can.
 wxString RefusalToReload(const ScriptoriumPanel* panel, const CaosEditorPanel& editor) {
     const wxString& file = editor.GetOrigin().path;
-    if (editor.GetSourceKind() == ScriptOrigin::BootstrapFolder) {
-        if (!panel || editor.GetScript().family < 0)
-            return "Cannot reload: bootstrap script missing classifier.";
-        if (panel->GetOfflineScripts().FindBootstrapFile(editor.GetScript()) == file) return "";
-        return "Cannot reload: the Scriptorium does not show this script in " + file + ".";
-    }
     if (!panel) return "Cannot reload: scriptorium panel unavailable.";
     const OfflineScripts& store = panel->GetOfflineScripts();
     if (editor.GetSourceKind() == ScriptOrigin::RunningEngine)
@@ -43,29 +38,36 @@ wxString RefusalToReload(const ScriptoriumPanel* panel, const CaosEditorPanel& e
     return "Cannot reload: the Scriptorium is not showing this script's scriptorium file (" + file + ").";
 }
 
-// Whether another program has written the script since the editor got it. The file's own state tells too
-// little: its other scripts may be open and saved, too.
-bool HasChangedMeanwhile(const OfflineScripts& store, const ScriptTuple& script, const ScriptOrigin& origin) {
-    if (store.FindBootstrapFile(script) != origin.path || origin.storedText.empty()) return false;
-    const wxString now = wxString::FromUTF8(store.ReadTextNow(script));
-    return !now.empty() && now != origin.storedText;
+// A bootstrap script knows its file. The Scriptorium may show another source by now.
+bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
+    ScriptOrigin origin = editor.GetOrigin();
+    origin.state = ReadFileState(origin.path);
+    origin.storedText = wxString::FromUTF8(ReadBootstrapScript(origin.path, editor.GetScript()));
+    if (origin.storedText.empty()) return Fail(error, "Reload failed: bootstrap script not found.");
+    editor.ReplaceTextPreservingView(origin.storedText);
+    editor.SetOrigin(origin);
+    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
+    return true;
 }
 
 } // namespace
 
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
-    const wxString beginning = "Failed to save script back to bootstrap file: ";
-    ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
-    const ScriptOrigin& origin = editor.GetOrigin();
-    if (!panel || origin.kind != ScriptOrigin::BootstrapFolder)
-        return Fail(error, beginning + "The Scriptorium isn't available.");
+    ScriptOrigin origin = editor.GetOrigin();
     const ScriptTuple script = editor.GetScript();
-    if (HasChangedMeanwhile(panel->GetOfflineScripts(), script, origin) &&
+    const std::string known = origin.storedText.utf8_string();
+    // The file's own state tells too little: its other scripts may be open and saved, too.
+    if (HasOtherText(ReadBootstrapScript(origin.path, script), known) &&
         !ConfirmReplacing(frame.GetFrameWindow(), editor.GetCaption()))
         return false;
-    if (!panel->SaveScriptToBootstrap(script, origin.path, GetCodeBytes(*editor.control), error))
-        return Fail(error, beginning + error);
-    editor.SetOrigin(panel->OriginOf(script));
+    const std::string text = GetCodeBytes(*editor.control);
+    if (!SaveScriptToBootstrap(script, origin.path, text, known, error))
+        return Fail(error, "Failed to save script back to bootstrap file: " + error);
+    frame.WatchFile(origin.path);
+    origin.state = ReadFileState(origin.path);
+    origin.storedText = wxString::FromUTF8(text);
+    editor.SetOrigin(origin);
+    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
     frame.InvalidateScriptCaches();
     return true;
 }
@@ -77,7 +79,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxString file =
         ChooseFileToSave(frame.GetFrameWindow(),
                          {"Save Bootstrap Script to File", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*",
-                          panel->GetOfflineScripts().path, ""});
+                          panel->GetOfflineScripts().path, "", true});
     if (file.empty()) return true;
     const auto [family, genus, species, event] = script->script;
     wxString error;
@@ -95,16 +97,15 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
 }
 
 bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
+    if (editor.GetSourceKind() == ScriptOrigin::BootstrapFolder)
+        return ReloadBootstrapScript(frame, editor, error);
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     error = RefusalToReload(panel, editor);
     if (!error.empty()) return false;
     const ScriptTuple script = editor.GetScript();
-    const bool isInBootstrap = editor.GetSourceKind() == ScriptOrigin::BootstrapFolder;
     const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
                              const wxString& text, bool found, const std::string& engineBytes) {
-        if (!found)
-            return frame.ReportError(isInBootstrap ? "Reload failed: bootstrap script not found."
-                                                   : "Couldn't reload the script from the scriptorium.");
+        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         CaosEditorPanel* open = FindEditor(frame, wanted, script);
         if (!open) return;
         if (GetCodeBytes(*open->control) != before)

@@ -6,14 +6,6 @@
 
 namespace {
 
-std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script) {
-    const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
-    const auto found = std::find_if(blocks.rbegin(), blocks.rend(),
-                                    [&](const ScriptBlock& block) { return block.script == script; });
-    if (found == blocks.rend()) return {};
-    return *found;
-}
-
 std::string_view LineEndAfter(std::string_view text, std::size_t start) {
     const std::size_t end = text.find('\n', start);
     return end != text.npos && end > 0 && text[end - 1] == '\r' ? "\r\n" : "\n";
@@ -38,11 +30,36 @@ std::string WithoutLastLineFeeds(std::string text) {
     return text;
 }
 
+// Leaves out the comments above those that the editor got with the script.
+void DropOtherComments(std::string_view text, ScriptBlock& script, std::string_view known) {
+    if (!EndsInComments(script, known)) return;
+    const std::string others = script.header.substr(0, script.header.size() - known.size());
+    for (auto line = std::ranges::count(others, '\n'); line > 0; --line)
+        script.headerStart = text.find('\n', script.headerStart) + 1;
+    if (known.empty()) script.headerStart = script.start;
+    script.header = known;
+}
+
 } // namespace
 
-std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script) {
-    const auto old = FindShownBlock(text, script.script);
+std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script) {
+    const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
+    const auto found = std::find_if(blocks.rbegin(), blocks.rend(),
+                                    [&](const ScriptBlock& block) { return block.script == script; });
+    if (found == blocks.rend()) return {};
+    return *found;
+}
+
+bool EndsInComments(const ScriptBlock& script, std::string_view comments) {
+    return comments.empty() || script.header == comments ||
+           script.header.ends_with("\n" + std::string(comments));
+}
+
+std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script,
+                                         const std::optional<ScriptBlock>& known) {
+    auto old = FindShownBlock(text, script.script);
     if (!old) return {};
+    if (known) DropOtherComments(text, *old, known->header);
     const std::string_view lineEnd = LineEndAfter(text, old->start);
     const auto between = [&](std::size_t from, std::size_t to) { return text.substr(from, to - from); };
 

@@ -10,9 +10,16 @@
 // every byte; only the line feeds at the end of the file go. The lines of a script take the line ends of the
 // file.
 
+// Of two scripts with the same classifier the last one counts. None when the text lacks it.
+std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script);
+
+// Whether these are the comments right above the script. There can be more of them.
+bool EndsInComments(const ScriptBlock& script, std::string_view comments);
+
 // Puts a script's comments and body in place of those that the text has. None when the text lacks the script.
-// Of two scripts with the same classifier the last one counts: it is the one that is shown.
-std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script);
+// `known` is the script as its editor got it: further comments above it, which the editor never had, stay.
+std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script,
+                                         const std::optional<ScriptBlock>& known);
 
 // Cuts the script, the comments that touch it and one blank line above. None when the text lacks it.
 std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& script);

@@ -27,20 +27,16 @@ public:
     Outcome LoadFolder(const wxString& folder);
     void Clear() { *this = {}; }
 
-    // Reads the bootstrap file of the script again. True when it has gained or lost scripts.
-    bool ReadFileAgain(const ScriptTuple& script);
+    // Reads one of the bootstrap files again. True when it has gained or lost scripts.
+    bool ReadFileAgain(const wxString& file);
 
     // A bootstrap script as its file has it, with its comments, its "scrp" line and its "endm".
     std::string TextWithHeader(const ScriptTuple& script) const;
-    // The same as its file has it now; empty when the script is gone.
-    std::string ReadTextNow(const ScriptTuple& script) const;
     // Empty unless the script stands in a bootstrap folder.
     wxString FindBootstrapFile(const ScriptTuple& script) const;
 
-    // These write bootstrap files. A failure changes nothing.
-    // `text` is that of an editor which got the script from `file`.
-    bool SaveScript(const ScriptTuple& script, const wxString& file, const std::string& text,
-                    wxString& error);
+    // These write bootstrap files. A failure changes nothing. A removed script can still be there: the next
+    // one with its numbers takes its place.
     bool AddScript(const ScriptBlock& script, const wxString& file, wxString& error);
     bool RemoveScript(const ScriptTuple& script, wxString& error);
 
@@ -49,12 +45,9 @@ public:
     std::map<ScriptTuple, Script> scripts;
 
 private:
-    void ReadBootstrapFile(const wxString& file, const std::string& text);
+    void ReadScripts(const wxString& file, const std::string& text);
 };
 
 // The .cos files of a folder and of those inside it: inner folders first, each by name. Follows links, but
 // visits a folder only once.
 std::vector<wxString> CollectCosFiles(const wxString& folder);
-
-// A text file as UTF-8; false when it cannot be read. Says nothing to the user.
-bool TryReadTextFile(const wxString& path, std::string& text);

@@ -106,6 +106,11 @@ std::vector<ScriptBlock> ReadScriptBlocks(std::string_view text) {
     return std::move(reader.blocks);
 }
 
+std::string ScriptWithHeader(const ScriptTuple& script, const std::string& header, const std::string& body) {
+    return (header.empty() ? "" : header + "\n") + "scrp " + ClassifierText(script) + "\n" + body +
+           "\nendm\n";
+}
+
 std::optional<ScriptBlock> ReadOnlyScript(std::string_view text) {
     const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
     if (blocks.size() != 1 || !TrimAscii(text.substr(blocks.front().end)).empty()) return {};

@@ -28,6 +28,9 @@ struct ScriptBlock {
 // everything outside of the scripts.
 std::vector<ScriptBlock> ReadScriptBlocks(std::string_view text);
 
+// A script with the comments above it, as an editor shows it.
+std::string ScriptWithHeader(const ScriptTuple& script, const std::string& header, const std::string& body);
+
 // The script of a text that holds nothing else but comments above it.
 std::optional<ScriptBlock> ReadOnlyScript(std::string_view text);
 

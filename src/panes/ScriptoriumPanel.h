@@ -74,9 +74,8 @@ public:
     // come later, or never when the Scriptorium turns to something else meanwhile.
     void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
 
-    // Scripts of bootstrap files. `text` is that of an editor which got the script from `file`.
-    bool SaveScriptToBootstrap(const ScriptTuple& script, const wxString& file, const std::string& text,
-                               wxString& error);
+    // After a change to a bootstrap file, which need not be one of those that are shown.
+    void ReadBootstrapFileAgain(const wxString& file);
     bool AddScriptToBootstrap(const ScriptBlock& script, const wxString& file, wxString& error);
 
     void WriteToFile(); // all scripts of the running game

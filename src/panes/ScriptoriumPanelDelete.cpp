@@ -66,6 +66,7 @@ void ScriptoriumPanel::DeleteFromBootstrap(const ScriptTuple& script) {
                                      " from file: " + error);
     appFrame->WatchFile(file);
     RemoveScriptItem(script);
+    if (store.scripts.contains(script)) ShowOfflineTree(CaptureView()); // another one with its numbers
     appFrame->InvalidateScriptCaches();
 }
 

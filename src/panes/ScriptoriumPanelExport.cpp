@@ -9,6 +9,7 @@
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
 #include "connection/GameConnection.h"
+#include "panes/BootstrapFile.h"
 #include "panes/ScriptBlocks.h"
 #include "panes/ScriptCollection.h"
 #include "panes/ScriptoriumPanel.h"

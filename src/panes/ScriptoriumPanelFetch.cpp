@@ -47,6 +47,7 @@ void ScriptoriumPanel::FetchSelectedScript() {
     if (loading) pendingSelection = script;
     if (FindOpenEditor(script, true)) return;
     if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script);
+    ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (!store.scripts.contains(script))
         return appFrame->ReportError("Script " + ClassifierText(script) + " not found in cached scripts");
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
@@ -89,8 +90,10 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
         appFrame->GetClassifierNames().SpeciesName(species.family, species.genus, species.species);
     wxString title = numbers;
     if (!name.empty()) title += " (" + DecodeUtf8Text(name.data(), name.size()) + ")";
-    appFrame->NewCaosScriptWithText(title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1,
-                                    -1, -1, true);
+    CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
+        title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
+    if (editor && store.source == ScriptoriumSource::Engine)
+        editor->SetFetchedGame(appFrame->GetGameVersion());
     if (collection.missing > 0)
         appFrame->ReportError(wxString::Format("Fetch scripts for %s: the game gave no text for %d of them.",
                                                numbers, collection.missing));
@@ -141,10 +144,9 @@ void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, Scri
         });
         return;
     }
-    const bool hasOtherScripts = store.ReadFileAgain(script);
+    ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (store.scripts.contains(script))
         receive(OfflineText(script), true, "");
     else
         receive("", false, "");
-    if (hasOtherScripts) ShowOfflineTree(CaptureView());
 }

@@ -100,11 +100,8 @@ void ScriptoriumPanel::ShowOfflineTree(const View& view) {
     ScrollTo(view);
 }
 
-bool ScriptoriumPanel::SaveScriptToBootstrap(const ScriptTuple& script, const wxString& file,
-                                             const std::string& text, wxString& error) {
-    if (!store.SaveScript(script, file, text, error)) return false;
-    appFrame->WatchFile(file);
-    return true;
+void ScriptoriumPanel::ReadBootstrapFileAgain(const wxString& file) {
+    if (store.ReadFileAgain(file)) ShowOfflineTree(CaptureView());
 }
 
 bool ScriptoriumPanel::AddScriptToBootstrap(const ScriptBlock& script, const wxString& file,

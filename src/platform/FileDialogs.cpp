@@ -7,8 +7,13 @@
 
 namespace {
 
-// Where the user chose last; dialogs without a folder of their own start there.
+// Where the user chose last.
 wxString lastFolder;
+
+wxString FirstFolder(const FileDialogSetup& setup) {
+    if (!setup.folder.empty()) return setup.folder;
+    return lastFolder.empty() ? wxGetHomeDir() : lastFolder;
+}
 
 // The patterns of each type, as the desktop's dialog understands them: "*.[cC][oO][sS]" also finds A.COS, and
 // "*" also finds names without a dot.
@@ -56,8 +61,8 @@ bool ConfirmReplacing(wxWindow* parent, const wxString& path) {
 class Dialog : public wxFileDialog {
 public:
     Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
-        : wxFileDialog(parent, setup.title, setup.folder.empty() ? lastFolder : setup.folder, setup.name,
-                       TypesInAnyCase(setup.types), style) {}
+        : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesInAnyCase(setup.types),
+                       style) {}
 
     bool Run() {
         if (ShowModal() != wxID_OK) return false;
@@ -87,12 +92,13 @@ wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup) {
     // Else the toolkit adds the pattern.
     named.name = WithExtension(setup.name, setup.types, 0);
     named.name.Replace("/", "-");
-    Dialog dialog(parent, named, wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
+    Dialog dialog(parent, named, wxFD_SAVE | (setup.addsToFile ? 0 : wxFD_OVERWRITE_PROMPT));
     while (dialog.Run()) {
         const wxString chosen = dialog.GetPath();
         const wxString path = WithExtension(chosen, setup.types, dialog.GetFilterIndex());
         // The dialog has asked about the name that was typed.
-        if (path == chosen || !wxFileExists(path) || ConfirmReplacing(parent, path)) return path;
+        if (path == chosen || setup.addsToFile || !wxFileExists(path) || ConfirmReplacing(parent, path))
+            return path;
         dialog.SetPath(path);
     }
     return wxString();

@@ -10,8 +10,9 @@ class wxWindow;
 struct FileDialogSetup {
     wxString title;
     wxString types; // "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*"; patterns match in any case
-    wxString folder;
+    wxString folder; // empty: where the user chose last
     wxString name;
+    bool addsToFile = false; // saving asks nothing about a file that exists
 };
 
 // All give an empty result when the user cancels.

@@ -26,6 +26,7 @@ public:
     void TabModified(CaosEditorPanel&, bool isModified) override { modified = isModified; }
     void TabClosed(CaosEditorPanel&) override { closed = true; }
     wxString OwnerPath() const override { return "/agents/toy.agents"; }
+    wxString GetUnsavedName() const override { return "toy.agents"; }
 
     wxString stored;
     wxString refusal;
@@ -172,6 +173,31 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
     EXPECT_FALSE(HasCopy(Autosave::PathForDocument(path)));
 }
 
+TEST_F(EditorCaosEditorPanel, TheOwnersCopyHasTheTextOfATab) {
+    const wxString own = Autosave::PathForUntitled(editor->documentId);
+    control->AppendText("stop");
+    editor->KeepUnsavedWork();
+    EXPECT_TRUE(HasCopy(own));
+    Autosave::Remove(own);
+    editor->SetOrigin(ScriptOrigin::InDocument(owner));
+    control->AppendText("\nstop");
+    editor->KeepUnsavedWork();
+    EXPECT_FALSE(HasCopy(own));
+}
+
+TEST_F(EditorCaosEditorPanel, AnotherIndentationIsNoChangeOfTheUser) {
+    editor->LoadText("doif 1 eq 1\n\tstop\nendi");
+    control->SetTabWidth(4);
+    control->SetUseTabs(false);
+    editor->ConvertIndentation();
+    EXPECT_EQ(Text(), "doif 1 eq 1\n    stop\nendi");
+    EXPECT_FALSE(editor->IsModified());
+    control->AppendText("\n");
+    control->SetUseTabs(true);
+    editor->ConvertIndentation();
+    EXPECT_TRUE(editor->IsModified());
+}
+
 TEST_F(EditorCaosEditorPanel, AsksBeforeItsChangesAreLost) {
     editor->SetTitle("Toy");
     EXPECT_TRUE(editor->SaveDocument()); // nothing to ask
@@ -202,6 +228,7 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
     wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
     EXPECT_EQ(owner.stored, "stop");
     EXPECT_FALSE(owner.modified);
+    EXPECT_EQ(frame.status, "Stored in toy.agents, which is not saved yet");
     EXPECT_EQ(folder.EntryCount(), 0u);
 
     wxString error;

@@ -1,13 +1,21 @@
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
+#include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
+#include "commandline/CommandLineSession.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
+#include "formats/ContainerScriptDialog.h"
+#include "formats/SampleCobs.h"
 #include "frame/FadingToast.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -44,10 +52,10 @@ protected:
         return scripts;
     }
 
-    static FakeEngine::Setup LegacyGame(int number) {
+    static FakeEngine::Setup LegacyGame(int number, int place = 0) {
         return {.transport = FakeEngine::Transport::SfcCaos,
                 .legacyGame = number,
-                .port = CreatureConnection::firstEnginePort};
+                .port = CreatureConnection::firstEnginePort + place};
     }
 
     using Texts = std::vector<std::string>;
@@ -226,6 +234,49 @@ TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
     Choose(CommandId::InjectInstall);
     EXPECT_EQ(ErrorOutput(), "Creatures Village is running, not Sea-Monkeys. Nothing was injected.");
     EXPECT_EQ(Scripts(village).size(), 1u);
+}
+
+TEST_F(FrameInjectCommands, AScriptGoesToTheGameOfItsDocument) {
+    const TestFolder folder;
+    const FakeEngine oldest(LegacyGame(1)), newer(LegacyGame(2, 1));
+    const wxString path = folder.Write("new.cob", "cob2" + CobAgentBlock("Pump"));
+    const auto injectFromOtherGame = [&] {
+        const int tab = frame->GetActiveDocumentIndex();
+        frame->OpenFile(folder.Write("old.cob", C1Cob()));
+        ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+        frame->CloseDocument(frame->GetDocument(frame->GetActiveDocumentIndex()));
+        frame->ActivateDocument(tab);
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    };
+    frame->OpenFile(path);
+    frame->GetActiveCobEditor()->RunCommand(CobCommand::OpenScript, NodeKey{CobNode::EventScript});
+    Settle();
+    injectFromOtherGame();
+    EXPECT_EQ(Scripts(newer, "scrp 2 1 2 3").size(), 1u) << ErrorOutput();
+
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path),
+                  wxExpectDismissableModal<ContainerScriptDialog>(wxID_OK));
+    SetCodeText(*frame->GetActiveCaosEditor()->control, "scrp 2 1 2 4\ninst\nendm");
+    injectFromOtherGame();
+    EXPECT_EQ(Scripts(newer, "scrp 2 1 2 4").size(), 1u) << ErrorOutput();
+    EXPECT_EQ(Scripts(oldest, "scrp"), Texts());
+}
+
+TEST_F(FrameInjectCommands, AFetchedScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother) {
+    const FakeEngine dockingStation, creatures(LegacyGame(2));
+    Use(GameVersion::C2);
+    OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
+    frame->SetGameVersion(GameVersion::C3); // as a document does that is opened
+    Choose(CommandId::InjectEvent);
+    EXPECT_TRUE(
+        ErrorOutput().starts_with("'2 15 1000 9 [Timer]' comes from Creatures 2, not from Creatures 3 / "
+                                  "Docking Station. Nothing was injected."))
+        << ErrorOutput();
+    EXPECT_EQ(Scripts(dockingStation, "scrp"), Texts());
+    frame->GetCommandLineSession()->Submit("/game c3");
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
 }
 
 TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory) {

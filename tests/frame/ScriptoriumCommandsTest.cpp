@@ -85,14 +85,21 @@ TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
     }
     EXPECT_EQ(folder.Read("one/a.cos"), "scrp 2 15 1000 9\nwait 1\nendm");
 
-    // Another folder holds a script with the same numbers.
+    // Whatever the Scriptorium shows by now: a folder with a script of the same numbers, or the game.
+    editor->Reload(false);
+    EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\nwait 1\nendm\n");
     Panel().LoadBootstrap(folder.Path("two"));
-    Modify(*editor);
-    Choose(CommandId::FileSave);
-    EXPECT_TRUE(editor->IsModified());
+    for (const std::string text : {"scrp 2 15 1000 9\nwait 2\nendm", "scrp 2 15 1000 9\nwait 3\nendm"}) {
+        editor->control->SetText(text);
+        Choose(CommandId::FileSave);
+        EXPECT_EQ(folder.Read("one/a.cos"), text) << ErrorOutput();
+        Choose(CommandId::ScriptoriumSourceEngine);
+    }
+    EXPECT_FALSE(editor->IsModified());
     EXPECT_EQ(folder.Read("two/b.cos"), script);
-    EXPECT_NE(ErrorOutput().find("no longer contain this script"), std::string::npos) << ErrorOutput();
-    editor->SetModified(false);
+    folder.Write("one/a.cos", script);
+    editor->Reload(false);
+    EXPECT_EQ(editor->control->GetText(), std::string(script) + "\n");
 }
 
 TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {

@@ -1,5 +1,6 @@
 #include "panes/OfflineScripts.h"
 
+#include "panes/BootstrapFile.h"
 #include "panes/ScriptBlocks.h"
 #include "support/TestFolder.h"
 
@@ -24,7 +25,10 @@ struct Bootstrap {
     // Why the text could not be saved; empty when it was.
     std::string Save(const ScriptTuple& script, const std::string& text) {
         wxString error;
-        return store.SaveScript(script, file, text, error) ? "" : error.utf8_string();
+        const std::string known = ReadBootstrapScript(file, script);
+        const bool saved = SaveScriptToBootstrap(script, file, text, known, error);
+        store.ReadFileAgain(file);
+        return saved ? "" : error.utf8_string();
     }
 
     TestFolder folder;
@@ -101,7 +105,7 @@ TEST(PanesOfflineScripts, KeepsLineEndsThatWereConvertedTwice) {
     EXPECT_EQ(bootstrap.store.TextWithHeader(first), "* a\nscrp 1 2 3 1\nstop\nendm\n");
     EXPECT_EQ(bootstrap.Save(first, "* a\nscrp 1 2 3 1\ninst\nendm"), "");
     EXPECT_EQ(bootstrap.Text(), "* a\r\r\nscrp 1 2 3 1\r\r\ninst\r\nendm\r\r\nslow");
-    EXPECT_EQ(bootstrap.store.ReadTextNow(first), bootstrap.store.TextWithHeader(first));
+    EXPECT_EQ(ReadBootstrapScript(bootstrap.file, first), bootstrap.store.TextWithHeader(first));
 }
 
 TEST(PanesOfflineScripts, RefusesToSaveWhatWouldBeLost) {
@@ -113,20 +117,34 @@ TEST(PanesOfflineScripts, RefusesToSaveWhatWouldBeLost) {
     EXPECT_EQ(bootstrap.Save(first, "stop"), "The script has no scrp line.");
     EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 7\nendm"), "The scrp line no longer names script 1 2 3 1.");
     EXPECT_EQ(bootstrap.Save(second, "scrp 1 2 3 2\nendm"),
-              "The Scriptorium's bootstrap files no longer contain this script.");
+              bootstrap.file.utf8_string() + " no longer contains this script.");
     EXPECT_NE(bootstrap.Save(first, "scrp 1 2 3 1\nouts \"\xe2\x98\x83\"\nendm"), ""); // a snowman
     EXPECT_EQ(bootstrap.Text(), script + "\n\n");
     EXPECT_EQ(bootstrap.store.scripts[first].text, "stop");
+}
 
-    const Bootstrap other(script);
-    const wxString shown = bootstrap.file;
-    bootstrap.store = other.store;
-    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nendm"),
-              "The Scriptorium's bootstrap files no longer contain this script.");
-    bootstrap.store.LoadFolder(bootstrap.folder.Path());
-    bootstrap.folder.Write("a.cos", "scrp 1 2 3 2\nendm");
-    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nendm"),
-              shown.utf8_string() + " no longer contains this script.");
+TEST(PanesOfflineScripts, CommentsThatNoEditorHadStay) {
+    Bootstrap bootstrap("* File header\r\n\r\n* Comment A\r\n\r\nscrp 1 2 3 1\r\nendm\r\n* comment B\r\n"
+                        "scrp 1 2 3 2\r\nstop\r\nendm\r\n");
+    const std::string known = ReadBootstrapScript(bootstrap.file, second);
+    wxString error;
+    ASSERT_TRUE(bootstrap.store.RemoveScript(first, error)) << error;
+    EXPECT_FALSE(HasOtherText(ReadBootstrapScript(bootstrap.file, second), known));
+    const std::string rest = "* File header\r\n\r\n* Comment A\r\n";
+    const auto save = [&](const std::string& text, const std::string& before) {
+        EXPECT_TRUE(SaveScriptToBootstrap(second, bootstrap.file, text, before, error)) << error;
+    };
+    const std::string slow = "* comment B\nscrp 1 2 3 2\nslow\nendm\n";
+    save(slow, known);
+    EXPECT_EQ(bootstrap.Text(), rest + "* comment B\r\nscrp 1 2 3 2\r\nslow\r\nendm\r");
+    save("scrp 1 2 3 2\nslow\nendm\n", slow);
+    EXPECT_EQ(bootstrap.Text(), rest + "scrp 1 2 3 2\r\nslow\r\nendm\r");
+    save("* C\nscrp 1 2 3 2\nslow\nendm\n", "scrp 1 2 3 2\nslow\nendm\n");
+    EXPECT_EQ(bootstrap.Text(), rest + "* C\r\nscrp 1 2 3 2\r\nslow\r\nendm\r");
+
+    const std::string now = ReadBootstrapScript(bootstrap.file, second);
+    EXPECT_TRUE(HasOtherText(now, "* D\nscrp 1 2 3 2\nslow\nendm\n"));
+    EXPECT_TRUE(HasOtherText(now, "* C\nscrp 1 2 3 2\nendm\n"));
 }
 
 TEST(PanesOfflineScripts, OfTwoScriptsWithTheSameNumbersTheShownOneChanges) {
@@ -138,6 +156,11 @@ TEST(PanesOfflineScripts, OfTwoScriptsWithTheSameNumbersTheShownOneChanges) {
     wxString error;
     EXPECT_TRUE(bootstrap.store.RemoveScript(first, error));
     EXPECT_EQ(bootstrap.Text(), "scrp 1 2 3 1\nold\nendm");
+    EXPECT_EQ(bootstrap.store.scripts[first].text, "old"); // the game reads this one now
+    const wxString later = bootstrap.folder.Write("b.cos", "scrp 1 2 3 1\nlater\nendm");
+    bootstrap.store.LoadFolder(bootstrap.folder.Path());
+    EXPECT_TRUE(bootstrap.store.RemoveScript(first, error));
+    EXPECT_EQ(bootstrap.store.FindBootstrapFile(first), bootstrap.file);
 }
 
 TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatTouchIt) {
@@ -176,6 +199,14 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     EXPECT_TRUE(bootstrap.store.AddScript(script, bootstrap.folder.Path("new.cos"), error)) << error;
     EXPECT_EQ(bootstrap.folder.Read("new.cos"), "* new\nscrp 1 2 3 2\nstop\nendm\n");
 
+    // It would become a part of the last script.
+    for (const char* last : {"scrp 1 2 3 1\nstop\n", "scrp 1 2 3 1\nstop\nendm\x1a"}) {
+        Bootstrap open(std::string("scrp 1 2 3 7\nendm\n") + last);
+        EXPECT_FALSE(open.store.AddScript(script, open.file, error));
+        EXPECT_TRUE(error.Contains("does not end in a line \"endm\"")) << error;
+        EXPECT_TRUE(open.Text().ends_with(last));
+    }
+
     // After a change to its last script.
     Bootstrap saved("scrp 1 2 3 1\r\nendm\r\n");
     EXPECT_EQ(saved.Save(first, "scrp 1 2 3 1\nslow\nendm"), "");
@@ -186,16 +217,16 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
 TEST(PanesOfflineScripts, ReadsOneFileAgain) {
     Bootstrap bootstrap("scrp 1 2 3 1\nstop\nendm");
     bootstrap.folder.Write("a.cos", "scrp 1 2 3 1\nslow\nendm");
-    EXPECT_FALSE(bootstrap.store.ReadFileAgain(first));
+    EXPECT_FALSE(bootstrap.store.ReadFileAgain(bootstrap.file));
     EXPECT_EQ(bootstrap.store.scripts[first].text, "slow");
     bootstrap.folder.Write("a.cos", "scrp 1 2 3 2\nendm");
-    EXPECT_TRUE(bootstrap.store.ReadFileAgain(first));
+    EXPECT_TRUE(bootstrap.store.ReadFileAgain(bootstrap.file));
     EXPECT_EQ(Keys(bootstrap.store), "1 2 3 2;");
 
     // Of two files with the same script the later one counts, whichever is read again.
     const wxString later = bootstrap.folder.Write("b.cos", "scrp 1 2 3 1\nendm");
     bootstrap.folder.Write("a.cos", "scrp 1 2 3 1\nslow\nendm\nscrp 1 2 3 2\nendm");
     bootstrap.store.LoadFolder(bootstrap.folder.Path());
-    EXPECT_FALSE(bootstrap.store.ReadFileAgain(second));
+    EXPECT_FALSE(bootstrap.store.ReadFileAgain(bootstrap.file));
     EXPECT_EQ(bootstrap.store.FindBootstrapFile(first), later);
 }

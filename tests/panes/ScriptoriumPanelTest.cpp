@@ -263,8 +263,7 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
 TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
     Open();
     const TestFolder folder;
-    const wxString file =
-        folder.Write("Boot/a.cos", "* why\nscrp 2 15 1000 9\nstop\nendm\n\nscrp 2 15 1000 1\nendm\n");
+    folder.Write("Boot/a.cos", "* why\nscrp 2 15 1000 9\nstop\nendm\n\nscrp 2 15 1000 1\nendm\n");
     panel->LoadBootstrap(folder.Path("Boot"));
     EXPECT_EQ(Tree(), "Bootstrap (Boot)|.2|");
     panel->SelectScript(2, 15, 1000, 9);
@@ -281,17 +280,17 @@ TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
     EXPECT_EQ(fetched, "scrp 2 15 1000 9\nslow\nendm\n");
     EXPECT_EQ(Tree(), "Bootstrap (Boot)|.2|..15|...1000: Robot|....9 [Timer]<|.3|");
 
-    wxString error;
-    EXPECT_TRUE(
-        panel->SaveScriptToBootstrap({2, 15, 1000, 9}, file, "scrp 2 15 1000 9\nwait 1\nendm", error));
-    EXPECT_EQ(frame.watched, file);
-    EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 2 15 1000 9\nwait 1\nendm\nscrp 3 1 1 1\nendm");
-
     ModalAnswers answers({wxID_YES});
     panel->DeleteSelectedScript();
     EXPECT_EQ(answers.messages[0], "Delete script 2 15 1000 9 (Robot) [Timer] from a.cos?");
     EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 3 1 1 1\nendm");
     EXPECT_EQ(Tree(), "Bootstrap (Boot)|.3|");
+
+    // What another program has written opens as it is now.
+    folder.Write("Boot/a.cos", "scrp 3 1 1 1\nwait 1\nendm\n");
+    panel->SelectScript(3, 1, 1, 1);
+    panel->FetchSelectedScript();
+    EXPECT_EQ(LastText(), "scrp 3 1 1 1\nwait 1\nendm\n");
 }
 
 TEST_F(PanesScriptorium, TheSameScriptOfAnotherFileIsAnotherDocument) {

@@ -107,4 +107,6 @@ TEST_F(PanesVariables, AConvertedCommentBecomesALineOfItsOwn) {
     const DialogUser<wxDialog> user([](wxDialog&) { return wxID_OK; });
     panel->ImportLegacyComments();
     EXPECT_EQ(control->GetText(), "*#VAR ov01 -|- x\n*#VAR ov02 -|- y\n");
+    control->Undo();
+    EXPECT_EQ(control->GetText(), "* ov02: y\n*#VAR ov01 -|- x");
 }
