@@ -1,7 +1,10 @@
 #include "DOVODiroApp.h"
 
+#include <clocale>
 #include <cstdlib>
 #include <cstring>
+
+#include <langinfo.h>
 
 #include <wx/cmdline.h>
 #include <wx/frame.h>
@@ -16,6 +19,7 @@
 #include "app/StandaloneMessage.h"
 #include "formats/PictureFile.h"
 #include "platform/Appearance.h"
+#include "platform/DisplayServer.h"
 #include "platform/EndSignals.h"
 #include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
@@ -48,6 +52,15 @@ void ShowCrashMessage(const wxString& reportPath) {
 // Outlives the application object.
 bool filesHandedOver = false;
 
+// Without a language setting the toolkit leaves out file names that are not ASCII.
+void ReadArgumentsAsUtf8() {
+    std::setlocale(LC_CTYPE, "");
+    if (std::strcmp(nl_langinfo(CODESET), "ANSI_X3.4-1968") != 0) return;
+    const char* const decides = std::getenv("LC_ALL") ? "LC_ALL" : "LC_CTYPE";
+    setenv(decides, "C.UTF-8", 1);
+    std::setlocale(LC_CTYPE, "");
+}
+
 wxAppConsole* CreateDOVODiroApp() {
     return new DOVODiroApp;
 }
@@ -59,6 +72,8 @@ int RunDOVODiro(int argc, char** argv) {
         ShowCrashMessage(wxString::FromUTF8(argv[2]));
         return 0;
     }
+    PreferX11();
+    ReadArgumentsAsUtf8();
     // What the toolkit has to say to programmers is not for users.
     wxDisableAsserts();
     wxLog::SetLogLevel(wxLOG_Info);
@@ -91,8 +106,7 @@ bool DOVODiroApp::OnInit() {
     Bind(EVT_RESTART_WITH_DEFAULTS, [this](wxCommandEvent&) { RestartWithDefaults(); });
     if (!OpenMainWindow()) return false;
 
-    ipcServer = std::make_unique<IPCServer>();
-    ipcServer->Start();
+    if (ipcServer) ipcServer->Start();
     return true;
 }
 
@@ -100,14 +114,15 @@ bool DOVODiroApp::BecomeRunningInstance() {
     constexpr int attempts = 100;
     constexpr int millisecondsBetween = 100;
     const wxString lock = GetUserConfigDir() + "/lock";
-    for (int i = 0; i < attempts; ++i) {
-        if (instanceLock.Take(lock)) return true;
-        filesHandedOver = filesToOpen.empty() || HandFilesOver(filesToOpen);
+    for (int i = 0; i < attempts && !instanceLock.Take(lock); ++i) {
+        const Handover result = filesToOpen.empty() ? Handover::Taken : HandFilesOver(filesToOpen);
+        filesHandedOver = result == Handover::Taken;
         if (filesHandedOver) return false;
-        if (!CanHandFilesOver()) break;
+        if (result == Handover::Unanswered) return true; // later starts still go to it, should it wake up
         wxMilliSleep(millisecondsBetween);
     }
-    return true; // the files must open, whoever holds the lock
+    ipcServer = std::make_unique<IPCServer>(); // whoever holds the lock: the files must open
+    return true;
 }
 
 void DOVODiroApp::StopBeingRunningInstance() {

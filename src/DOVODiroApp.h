@@ -47,7 +47,7 @@ private:
     void OpenFirstDocuments();
 
     InstanceLock instanceLock; // held by the instance that runs
-    std::unique_ptr<IPCServer> ipcServer;
+    std::unique_ptr<IPCServer> ipcServer; // none beside a running instance that does not answer
     wxArrayString filesToOpen;
     wxWindow* mainWindow = nullptr;
 };

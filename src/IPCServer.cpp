@@ -1,9 +1,13 @@
 #include "IPCServer.h"
 
+#include <cerrno>
 #include <cstring>
 #include <memory>
 
+#include <poll.h>
+#include <sys/socket.h>
 #include <sys/un.h>
+#include <unistd.h>
 
 #include <wx/filename.h>
 #include <wx/frame.h>
@@ -17,10 +21,46 @@ namespace {
 
 constexpr char topicName[] = "FileOpen";
 constexpr char taken[] = "taken";
+constexpr int patienceSeconds = 4;
 
 // The socket; only the user can open it.
 wxString ServiceName() {
     return GetUserConfigDir() + "/running";
+}
+
+// Whether the program that runs answers at all: the toolkit's client waits ten minutes for it. It gets a
+// byte that begins no conversation, and refuses it.
+Handover Greet() {
+    sockaddr_un address{};
+    address.sun_family = AF_UNIX;
+    const wxString service = ServiceName();
+    if (std::strlen(service.fn_str()) >= sizeof address.sun_path) return Handover::Unanswered;
+    std::strcpy(address.sun_path, service.fn_str());
+
+    const int file = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const timeval patience{patienceSeconds, 0};
+    setsockopt(file, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    Handover result = Handover::NotYet;
+    if (connect(file, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
+        pollfd answer{file, POLLIN, 0};
+        send(file, "", 1, MSG_NOSIGNAL);
+        result = poll(&answer, 1, patienceSeconds * 1000) > 0 ? Handover::Taken : Handover::Unanswered;
+    } else if (errno == EAGAIN) { // too many wait already
+        result = Handover::Unanswered;
+    }
+    close(file);
+    return result;
+}
+
+bool HandOver(const wxString& path) {
+    const std::unique_ptr<wxConnectionBase> connection(
+        wxClient().MakeConnection("localhost", ServiceName(), topicName));
+    if (!connection) return false;
+    wxFileName file(path);
+    file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
+    const bool isTaken = connection->Request(file.GetFullPath());
+    connection->Disconnect();
+    return isTaken;
 }
 
 void Open(const wxString& path) {
@@ -45,24 +85,15 @@ public:
 
 } // namespace
 
-bool CanHandFilesOver() {
-    return std::strlen(ServiceName().fn_str()) < sizeof sockaddr_un().sun_path;
-}
-
-bool HandFilesOver(wxArrayString& paths) {
+Handover HandFilesOver(wxArrayString& paths) {
     const wxLogNull noMessages;
-    if (!wxFileName::Exists(ServiceName())) return false;
-    const std::unique_ptr<wxConnectionBase> connection(
-        wxClient().MakeConnection("localhost", ServiceName(), topicName));
-    if (!connection) return false;
     while (!paths.empty()) {
-        wxFileName file(paths.front());
-        file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
-        if (!connection->Request(file.GetFullPath())) break;
+        const Handover greeting = Greet();
+        if (greeting != Handover::Taken) return greeting;
+        if (!HandOver(paths.front())) return Handover::NotYet;
         paths.RemoveAt(0);
     }
-    connection->Disconnect();
-    return paths.empty();
+    return Handover::Taken;
 }
 
 void IPCServer::Start() {

@@ -1,11 +1,15 @@
 #include "preferences/PreferencesDialog.h"
 
+#include <algorithm>
+
 #include <wx/app.h>
 #include <wx/button.h>
 #include <wx/msgdlg.h>
 #include <wx/notebook.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 
+#include "platform/NotebookTabs.h"
 #include "preferences/ColorsPage.h"
 #include "preferences/CommandLinePage.h"
 #include "preferences/EditorPage.h"
@@ -29,6 +33,10 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, const Preferences& shown,
     column->Add(MakeButtons(), wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, border));
     SetSizer(column);
     SetMinSize(FromDIP(wxSize(400, 400)));
+    // Large text needs more than the usual width; the pages scroll only from top to bottom.
+    const int pages = column->CalcMin().x + wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this);
+    const int tabs = WidthOfTabs(*notebook) + 2 * border;
+    SetClientSize(std::max({GetClientSize().x, pages, tabs}), GetClientSize().y);
     CentreOnParent();
     FitFrameToDisplay(*this);
 }

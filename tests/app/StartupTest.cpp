@@ -82,6 +82,28 @@ TEST_F(AppStartup, FilesAreOpenedWhenTheOtherInstanceIsAboutToEnd) {
     EXPECT_EQ(Log(), "window\nend.cos\n");
 }
 
+TEST_F(AppStartup, FilesOpenWhileTheOtherInstanceStandsStill) {
+    const pid_t first = Start({"a.cos"});
+    ASSERT_TRUE(LogReaches("a.cos\n"));
+    kill(first, SIGSTOP);
+    for (int start = 0; start < 2; ++start)
+        EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(Log(), "window\na.cos\nwindow\nend.cos\nwindow\nend.cos\n");
+    kill(first, SIGCONT);
+    EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(WaitForEnd(first), 0);
+}
+
+TEST_F(AppStartup, OpensFilesOfAnyNameWithoutALanguage) {
+    for (const char* variable : {"LANG", "LC_ALL", "LC_CTYPE"})
+        unsetenv(variable);
+    EXPECT_EQ(WaitForEnd(Start({"Gr\xC3\xBC\xC3\x9F"
+                                "end.cos"})),
+              0);
+    EXPECT_EQ(Log(), "window\nGr\xC3\xBC\xC3\x9F"
+                     "end.cos\n");
+}
+
 TEST_F(AppStartup, NoFileGoesToAWindowThatHasClosed) {
     const pid_t first = Start({"slow end.cos"});
     ASSERT_TRUE(LogReaches("slow end.cos\n"));
