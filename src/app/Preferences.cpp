@@ -1,5 +1,6 @@
 #include "app/Preferences.h"
 
+#include <functional>
 #include <limits>
 #include <variant>
 
@@ -146,13 +147,12 @@ void BringIntoRange(Preferences& preferences) {
 }
 
 // Settings are saved with every opened file and zoom step: a failure is told once, until a save succeeds again.
-void WriteSettingsFile(const wxString& path, const std::string& content) {
+void TellFailureOnce(const std::function<bool(wxString& error)>& save) {
     static bool hasFailed = false;
     wxString error;
     {
         const LogCollector log;
-        const bool failedBefore = hasFailed;
-        hasFailed = !AtomicWriteFile(path, content, error);
+        const bool failedBefore = std::exchange(hasFailed, !save(error));
         if (!hasFailed || failedBefore) return;
         error += log.messages;
     }
@@ -173,13 +173,13 @@ wxString Preferences::GetConfigPath() {
 }
 
 void Preferences::Load() {
+    // Lines that make no sense are passed over. Of a file that cannot be read, the first save tells.
+    const wxLogNull silent;
     const wxString path = GetConfigPath();
     std::vector<std::uint8_t> bytes;
     wxString error;
     if (!wxFileExists(path) || !ReadFileBytes(path, bytes, error)) return;
 
-    // Lines that make no sense are passed over.
-    const wxLogNull silent;
     const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
     ReadSettings(*config);
     ReadLists(*config);
@@ -214,22 +214,22 @@ void Preferences::ReadSettings(const wxFileConfig& config) {
 
 void Preferences::Save() const {
     if (resetPending) return;
+    TellFailureOnce([this](wxString& error) {
+        // What other versions of the program have stored stays, so a file that cannot be read is left alone.
+        const wxString path = GetConfigPath();
+        std::vector<std::uint8_t> bytes;
+        if (wxFileExists(path) && !ReadFileBytes(path, bytes, error)) return false;
 
-    // What other versions of the program have stored stays, so a file that cannot be read is left alone.
-    const wxString path = GetConfigPath();
-    std::vector<std::uint8_t> bytes;
-    wxString error;
-    if (wxFileExists(path) && !ReadFileBytes(path, bytes, error)) return;
-
-    wxStringOutputStream text;
-    {
-        const wxLogNull silent;
-        const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
-        WriteSettings(*config);
-        WriteLists(*config);
-        config->Save(text, wxConvUTF8);
-    }
-    WriteSettingsFile(path, text.GetString().utf8_string());
+        wxStringOutputStream text;
+        {
+            const wxLogNull silent;
+            const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
+            WriteSettings(*config);
+            WriteLists(*config);
+            config->Save(text, wxConvUTF8);
+        }
+        return AtomicWriteFile(path, text.GetString().utf8_string(), error);
+    });
 }
 
 void Preferences::WriteSettings(wxFileConfig& config) const {

@@ -1,5 +1,6 @@
 #include "app/Preferences.h"
 
+#include <filesystem>
 #include <random>
 
 #include <wx/filename.h>
@@ -181,6 +182,14 @@ TEST_F(AppPreferences, AFailureToSaveIsToldOnceUntilASaveSucceeds) {
         wxFileName::Rmdir(obstacle, wxPATH_RMDIR_RECURSIVE);
         EXPECT_EQ(messageOfSaving(), "");
     }
+
+    // A file that cannot be read is left alone.
+    const std::string path = Preferences::GetConfigPath().utf8_string();
+    constexpr std::uintmax_t tooLarge = std::uintmax_t(1) << 32;
+    std::filesystem::resize_file(path, tooLarge);
+    EXPECT_TRUE(messageOfSaving().StartsWith("\nYour settings could not be saved.\n"));
+    EXPECT_EQ(messageOfSaving(), "");
+    EXPECT_EQ(std::filesystem::file_size(path), tooLarge);
 }
 
 TEST_F(AppPreferences, ListsOfTheUser) {
