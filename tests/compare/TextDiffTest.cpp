@@ -87,6 +87,18 @@ TEST(CompareTextDiff, RowsFaceEachOther) {
     }
 }
 
+TEST(CompareTextDiff, ManyLongLinesAreNotAllComparedByteByByte) {
+    std::string left, right;
+    for (int line = 0; line < 100; ++line) {
+        left += std::string(4000, 'a') + "\n";
+        right += std::string(4000, 'b') + "\n";
+    }
+    const DiffResult diff = ComputeDiff(left, right);
+    EXPECT_EQ(Kinds(diff.leftLines), std::string(100, 'M'));
+    EXPECT_GT(diff.leftInline.size(), 0u);
+    EXPECT_LT(diff.leftInline.size(), 10u);
+}
+
 TEST(CompareTextDiff, EveryLineKeepsItsPlaceAndNumber) {
     std::mt19937 random(1);
     const auto text = [&](int lines, int words) {
