@@ -4,6 +4,7 @@
 
 #include "platform/NumberField.h"
 #include "preferences/CommandIds.h"
+#include "window/FieldHistory.h"
 
 void RunTextCommand(int command, wxTextEntryBase& text) {
     switch (command) {
@@ -16,9 +17,11 @@ void RunTextCommand(int command, wxTextEntryBase& text) {
     case CommandId::EditSelectAll:
         return text.SelectAll();
     case CommandId::EditUndo:
-        return text.Undo();
+        if (!FieldHistory::Get().Undo(text)) text.Undo();
+        return;
     case CommandId::EditRedo:
-        return text.Redo();
+        if (!FieldHistory::Get().Redo(text)) text.Redo();
+        return;
     }
 }
 
