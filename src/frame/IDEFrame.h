@@ -37,7 +37,8 @@ private:
     void AddNotebook();
     void AddPanes();
     void ShowFloatingPanesAgain();
-    void LimitDocks();
+    void SetLeastSizes();
+    void FloatInPlace(wxAuiManagerEvent& event);
     wxAuiPaneInfo& FindPane(ToolWindow tool);
 
     void OnPageChanged(wxAuiNotebookEvent& event);

@@ -8,6 +8,7 @@
 IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
     IDocument* document = make(notebook);
     if (document) notebook->AddPage(document->GetPanel(), document->GetCaption(), activate);
+    if (!activate) ScrollToShownTabs();
     return document;
 }
 

@@ -5,6 +5,7 @@
 
 #include <wx/dcclient.h>
 
+#include "frame/DockSizes.h"
 #include "frame/DockedLook.h"
 
 namespace {
@@ -25,7 +26,11 @@ void IDEFrame::AddNotebook() {
     notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
     const auto afterLayout = [this](wxEvent& event) {
         event.Skip();
-        CallAfter(&IDEFrame::ScrollToShownTabs);
+        CallAfter([this] {
+            // Groups of tabs lie around the first one.
+            LimitDocks(const_cast<wxAuiManager&>(notebook->GetAuiManager()));
+            ScrollToShownTabs();
+        });
     };
     notebook->Bind(wxEVT_SIZE, afterLayout);
     notebook->Bind(wxEVT_AUINOTEBOOK_DRAG_DONE, afterLayout);

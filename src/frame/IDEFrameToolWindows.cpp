@@ -18,7 +18,6 @@ void IDEFrame::AddPanes() {
         wxAuiPaneInfo pane;
         pane.Name(kind.paneName).Caption(kind.title).Direction(DockSide(kind.side)).Position(position++);
         pane.BestSize(FromDIP(isBelow ? wxSize(300, kind.size) : wxSize(kind.size, 300)));
-        pane.MinSize(FromDIP(isBelow ? wxSize(-1, kind.leastSize) : wxSize(kind.leastSize, -1)));
         pane.FloatingSize(FromDIP(isBelow ? wxSize(500, 200) : wxSize(kind.size, 400)));
         pane.PinButton(kind.hasPin).Show(kind.shownAtFirst);
 
@@ -30,6 +29,27 @@ void IDEFrame::AddPanes() {
         event.Skip();
         CallAfter(&IDEFrame::TellToolPanels); // the pane goes after this event
     });
+    panes.Bind(wxEVT_AUI_PANE_BUTTON, &IDEFrame::FloatInPlace, this);
+}
+
+// In both directions: for a missing one the manager takes all that the content asks for, and pushes the panes
+// beside it out of sight.
+void IDEFrame::SetLeastSizes() {
+    constexpr int leastWidth = 120;
+    constexpr int leastHeight = 60;
+    for (const ToolWindowKind& kind : ToolWindowKinds()) {
+        const bool isBelow = kind.side == wxBOTTOM;
+        const wxSize least =
+            isBelow ? wxSize(leastWidth, kind.leastSize) : wxSize(kind.leastSize, leastHeight);
+        FindPane(kind.tool).MinSize(FromDIP(least));
+    }
+}
+
+// A pane that floats for the first time would appear in the corner of the screen.
+void IDEFrame::FloatInPlace(wxAuiManagerEvent& event) {
+    event.Skip();
+    if (event.GetButton() == wxAUI_BUTTON_PIN)
+        event.GetPane()->FloatingPosition(event.GetPane()->window->GetScreenPosition());
 }
 
 wxAuiPaneInfo& IDEFrame::FindPane(ToolWindow tool) {

@@ -5,9 +5,11 @@
 #include <wx/wx.h>
 
 #include "editor/CaosEditorPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "window/ToolPanel.h"
 
 namespace {
 
@@ -168,6 +170,40 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
     Wait(1000);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
+}
+
+TEST_F(FrameIDEFrame, EveryPaneKeepsSomeRoom) {
+    frame->SetSize(1000, 600);
+    std::string script;
+    for (int number = 0; number < 40; ++number)
+        script += "scrp 2 99 1 " + std::to_string(number) + "\ninst\nendm\n";
+    frame->NewCaosScriptWithText("", script, -1, -1, -1, -1, true);
+    for (const int command : {CommandId::ViewNavigation, CommandId::ViewVariables, CommandId::ViewCommandLine,
+                              CommandId::ViewDebugMonitor, CommandId::ViewAgentInspector})
+        Choose(command);
+    for (const int closed : {CommandId::ViewAgentInspector, CommandId::ViewScriptorium}) {
+        Choose(closed);
+        int panes = 0;
+        for (const wxWindow* window : frame->GetChildren()) {
+            const auto* panel = dynamic_cast<const ToolPanel*>(window);
+            if (!panel || !panel->IsShown()) continue;
+            EXPECT_GE(panel->GetSize().x, 115) << ++panes;
+            EXPECT_GE(panel->GetSize().y, 55) << panes;
+        }
+    }
+}
+
+TEST_F(FrameIDEFrame, APaneFloatsWhereItWas) {
+    ToolPanel* panel = frame->GetScriptoriumPanel();
+    const wxPoint place = panel->GetScreenPosition();
+    wxAuiManager* panes = wxAuiManager::GetManager(frame);
+    wxAuiManagerEvent event(wxEVT_AUI_PANE_BUTTON);
+    event.SetManager(panes);
+    event.SetPane(&panes->GetPane(panel));
+    event.SetButton(wxAUI_BUTTON_PIN);
+    panes->ProcessEvent(event);
+    Settle();
+    EXPECT_EQ(panes->GetPane(panel).frame->GetPosition(), place);
 }
 
 TEST_F(FrameIDEFrame, ADamagedLayoutLeavesTheDocumentsInView) {
