@@ -74,7 +74,7 @@ void AppController::PreparePopup(PopupFrame& popup) {
     popup.ApplyTheme(CurrentThemeColors());
 }
 
-void AppController::TrackPopupActivation(wxFrame* popup) {
+void AppController::TrackPopupActivation(wxTopLevelWindow* popup) {
     SetPopupAccelerators(popup, {});
     popup->Bind(
         wxEVT_MENU, [popup](wxCommandEvent&) { popup->Close(); }, wxID_CLOSE);

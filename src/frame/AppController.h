@@ -42,6 +42,7 @@ class wxSpinCtrl;
 class wxStyledTextCtrl;
 class wxTextEntry;
 class wxToolBar;
+class wxTopLevelWindow;
 class wxUpdateUIEvent;
 class wxWindow;
 
@@ -107,6 +108,8 @@ public:
         return *popup;
     }
     void PreparePopup(PopupFrame& popup); // colours and keys; OpenPopup does it
+    // Ctrl+W closes the window, and so does File > Close as long as it was the last one in use.
+    void TrackPopupActivation(wxTopLevelWindow* popup);
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
     void ApplyThemeToToolWindows(const ThemeColors& colours);
@@ -160,7 +163,6 @@ private:
     void SetZoomLevel(int level);
     void ShowToast(const wxString& text);
     void OnSystemColoursChanged();
-    void TrackPopupActivation(wxFrame* popup);
 
     IAppFrame* const owner;
     CurrentGame& game;

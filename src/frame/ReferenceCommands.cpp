@@ -17,8 +17,11 @@
 namespace {
 
 template <typename Dialog>
-void OpenDialog(wxWeakRef<Dialog>& dialog, IAppFrame& appFrame) {
-    if (!dialog) dialog = new Dialog(appFrame);
+void OpenDialog(wxWeakRef<Dialog>& dialog, IAppFrame& appFrame, AppController& controller) {
+    if (!dialog) {
+        dialog = new Dialog(appFrame);
+        controller.TrackPopupActivation(dialog);
+    }
     dialog->Show();
     dialog->Raise();
 }
@@ -70,11 +73,11 @@ void ReferenceCommands::SearchDecodeTables() {
 }
 
 void ReferenceCommands::OpenBitfieldCalculator() {
-    OpenDialog(bitfieldCalculator, appFrame);
+    OpenDialog(bitfieldCalculator, appFrame, controller);
 }
 
 void ReferenceCommands::OpenAnimStringGenerator() {
-    OpenDialog(animStringGenerator, appFrame);
+    OpenDialog(animStringGenerator, appFrame, controller);
 }
 
 void ReferenceCommands::ShowAlphabeticalGuide() {

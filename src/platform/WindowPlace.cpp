@@ -15,6 +15,17 @@ void KeepPlaceWhenShown(wxTopLevelWindow& window) {
     g_signal_connect_after(window.GetHandle(), "realize", G_CALLBACK(place), &window);
 }
 
+void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>& call) {
+    using Call = std::function<void()>;
+    const auto onProperty = +[](GtkWidget*, GdkEventProperty* event, Call* post) -> gboolean {
+        if (event->atom == gdk_atom_intern_static_string("_NET_FRAME_EXTENTS")) (*post)();
+        return false;
+    };
+    const auto forget = +[](gpointer post, GClosure*) { delete static_cast<Call*>(post); };
+    g_signal_connect_data(window.GetHandle(), "property-notify-event", G_CALLBACK(onProperty),
+                          new Call([&window, call] { window.CallAfter(call); }), forget, GConnectFlags(0));
+}
+
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call) {
     using Call = std::function<void()>;
     auto* post = new Call([&window, call] { window.CallAfter(call); });

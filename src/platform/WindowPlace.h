@@ -8,6 +8,10 @@ class wxTopLevelWindow;
 // place, and shows the window without any size for a moment.
 void KeepPlaceWhenShown(wxTopLevelWindow& window);
 
+// Calls `call` after each change of the border that the window manager draws around a window. It can tell the
+// size late, and the toolkit then takes the difference from the window's content.
+void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>& call);
+
 // Calls `call` once, when the window is on the display at its place, so that dialogs find it.
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
 

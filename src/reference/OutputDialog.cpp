@@ -21,6 +21,7 @@ OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
     HideWhenClosed(*this);
     // Only then the toolkit knows how much of the window its border takes.
     CallWhenOnDisplay(*this, [this] { FitToContent(); });
+    CallWhenBorderChanges(*this, [this] { FitToContent(); });
 }
 
 void OutputDialog::SetGame(GameVersion version) {

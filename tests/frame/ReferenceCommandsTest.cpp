@@ -1,3 +1,5 @@
+#include <gtk/gtk.h>
+
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 #include <wx/textctrl.h>
@@ -123,6 +125,23 @@ TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {
     EXPECT_EQ(The<wxTextCtrl>(&dialog)->GetValue(), "5");
     frame->SetGameVersion(GameVersion::C1);
     EXPECT_EQ(The<wxTextCtrl>(&dialog)->GetValue(), "0");
+}
+
+TEST_F(FrameReference, TheCalculatorShowsAllFlagsInAnyBorderAndClosesAtCtrlW) {
+    auto& dialog = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
+    ASSERT_TRUE(WaitUntil([&] { return dialog.IsActive(); }));
+    Settle();
+    const int content = dialog.GetClientSize().y;
+    // The window manager tells a new size of the border.
+    const long border[] = {5, 5, 60, 5};
+    gdk_property_change(gtk_widget_get_window(dialog.GetHandle()),
+                        gdk_atom_intern("_NET_FRAME_EXTENTS", false), gdk_atom_intern("CARDINAL", false), 32,
+                        GDK_PROP_MODE_REPLACE, reinterpret_cast<const guchar*>(border), 4);
+    Settle();
+    EXPECT_EQ(dialog.GetClientSize().y, content);
+
+    wxUIActionSimulator().Char('W', wxMOD_CONTROL);
+    EXPECT_TRUE(WaitUntil([&] { return !dialog.IsShown(); }));
 }
 
 TEST_F(FrameReference, GuidesComeFromTheProgramOrFromTheEngine) {
