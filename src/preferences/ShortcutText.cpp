@@ -6,9 +6,10 @@
 
 namespace {
 
-constexpr int modifierKeys[] = {
-    WXK_SHIFT,        WXK_ALT,           WXK_CONTROL, WXK_RAW_CONTROL,
-    WXK_WINDOWS_LEFT, WXK_WINDOWS_RIGHT, WXK_CAPITAL, WXK_NUMLOCK,
+// Keys that only change others, and Tab, which the toolkit keeps for itself.
+constexpr int unusableKeys[] = {
+    WXK_SHIFT,         WXK_ALT,     WXK_CONTROL, WXK_RAW_CONTROL, WXK_WINDOWS_LEFT,
+    WXK_WINDOWS_RIGHT, WXK_CAPITAL, WXK_NUMLOCK, WXK_TAB,         WXK_NUMPAD_TAB,
 };
 
 wxString KeyName(int keyCode) {
@@ -25,9 +26,9 @@ bool IsFunctionKey(int keyCode) {
 }
 
 wxString ShortcutText(int keyCode, int modifiers) {
-    const bool isModifier = std::ranges::find(modifierKeys, keyCode) != std::end(modifierKeys);
+    const bool isUnusable = std::ranges::find(unusableKeys, keyCode) != std::end(unusableKeys);
     modifiers &= wxMOD_CONTROL | wxMOD_ALT | wxMOD_SHIFT;
-    if (keyCode == WXK_NONE || isModifier || (!modifiers && !IsFunctionKey(keyCode))) return {};
+    if (keyCode == WXK_NONE || isUnusable || (!modifiers && !IsFunctionKey(keyCode))) return {};
 
     const wxString name = KeyName(keyCode);
     if (name.empty()) return {};

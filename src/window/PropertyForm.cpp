@@ -14,6 +14,16 @@ PropertyForm::PropertyForm(wxWindow* page, const Gaps& gaps)
     AddGrowableCol(1, 1);
 }
 
-void PropertyForm::AddLabel(const wxString& label) {
-    Add(new wxStaticText(page, wxID_ANY, label), 0, wxALIGN_CENTER_VERTICAL | wxRIGHT, afterLabel);
+// A screen reader names a field after the label that comes before it.
+void PropertyForm::AddLabel(const wxString& text, wxWindow* editor) {
+    auto* label = new wxStaticText(page, wxID_ANY, text);
+    if (editor) label->MoveBeforeInTabOrder(editor);
+    Add(label, 0, wxALIGN_CENTER_VERTICAL | wxRIGHT, afterLabel);
+}
+
+wxWindow* PropertyForm::FirstWindow(const wxSizer* editors) {
+    for (const wxSizerItem* item : editors->GetChildren())
+        if (wxWindow* window = item->IsSizer() ? FirstWindow(item->GetSizer()) : item->GetWindow())
+            return window;
+    return nullptr;
 }

@@ -25,7 +25,7 @@ public:
     // Each gives the editor back, which can also be a sizer.
     template <typename Editor>
     Editor* AddRow(const wxString& label, Editor* editor, Width width = Width::Spare) {
-        AddLabel(label);
+        AddLabel(label, FirstWindow(editor));
         return AddEditor(editor, width);
     }
     // A row whose check box stands in place of the label.
@@ -36,7 +36,9 @@ public:
     }
 
 private:
-    void AddLabel(const wxString& label);
+    void AddLabel(const wxString& label, wxWindow* editor);
+    static wxWindow* FirstWindow(wxWindow* editor) { return editor; }
+    static wxWindow* FirstWindow(const wxSizer* editors);
     template <typename Editor>
     Editor* AddEditor(Editor* editor, Width width) {
         if (width == Width::Spare)

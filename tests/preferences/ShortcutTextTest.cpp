@@ -20,7 +20,7 @@ TEST(PreferencesShortcutText, OnlyCombinationsAndFunctionKeysAreShortcuts) {
     for (const int key : {int('A'), int(WXK_RETURN), int(WXK_SPACE), int(WXK_TAB), int(WXK_LEFT)})
         EXPECT_EQ(ShortcutText(key, 0) + ShortcutText(key, wxMOD_META), "") << key;
     for (const int key : {int(WXK_CONTROL), int(WXK_SHIFT), int(WXK_ALT), int(WXK_WINDOWS_LEFT),
-                          int(WXK_CAPITAL), int(WXK_NUMLOCK), 0})
+                          int(WXK_CAPITAL), int(WXK_NUMLOCK), int(WXK_TAB), 0})
         EXPECT_EQ(ShortcutText(key, wxMOD_CONTROL), "") << key;
 }
 
