@@ -12,11 +12,12 @@ using enum DecodeTableKind;
 
 constexpr char divider[] = "<p><hr width=\"90%\" align=\"center\"><div align=\"center\">";
 
-// Headings by table id.
+// In the order of DecodeTableRef::NameListId.
 constexpr std::array nameListHeadings = {
     "Chemicals",   "Stimuli", "Drives", "Script Events", "Messages",
     "CA Channels", "Nouns",   "Verbs",  "Decisions",     "Agent Categories",
 };
+static_assert(nameListHeadings.size() == DecodeTableRef::nameListCount);
 
 struct GuideTable {
     DecodeTableRef ref;

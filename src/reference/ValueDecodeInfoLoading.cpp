@@ -88,12 +88,13 @@ void ValueDecodeInfo::SetAgentCategories(NameMap names) {
 }
 
 const ValueDecodeInfo::NameMap* ValueDecodeInfo::NameTable(int tableId) const {
-    // By their id; decisions have the names of verbs.
+    // In the order of DecodeTableRef::NameListId; decisions have the names of verbs.
     constexpr NameMap ValueDecodeInfo::*tables[] = {
         &ValueDecodeInfo::chemicals,       &ValueDecodeInfo::stimuli,  &ValueDecodeInfo::drives,
         &ValueDecodeInfo::scriptEvents,    &ValueDecodeInfo::messages, &ValueDecodeInfo::caChannels,
         &ValueDecodeInfo::nouns,           &ValueDecodeInfo::verbs,    &ValueDecodeInfo::verbs,
         &ValueDecodeInfo::agentCategories,
     };
-    return tableId >= 0 && tableId < std::ssize(tables) ? &(this->*tables[tableId]) : nullptr;
+    static_assert(std::size(tables) == DecodeTableRef::nameListCount);
+    return tableId >= 0 && tableId < DecodeTableRef::nameListCount ? &(this->*tables[tableId]) : nullptr;
 }
