@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include <langinfo.h>
+#include <unistd.h>
 
 #include <wx/cmdline.h>
 #include <wx/frame.h>
@@ -52,13 +53,15 @@ void ShowCrashMessage(const wxString& reportPath) {
 // Outlives the application object.
 bool filesHandedOver = false;
 
-// Without a language setting the toolkit leaves out file names that are not ASCII.
-void ReadArgumentsAsUtf8() {
+// Without a language setting, names that are not ASCII would be read wrong. The toolkit has chosen its
+// encoding before main: the program begins anew.
+void ReadNamesAsUtf8(char** argv) {
+    constexpr char utf8[] = "C.UTF-8";
     std::setlocale(LC_CTYPE, "");
-    if (std::strcmp(nl_langinfo(CODESET), "ANSI_X3.4-1968") != 0) return;
-    const char* const decides = std::getenv("LC_ALL") ? "LC_ALL" : "LC_CTYPE";
-    setenv(decides, "C.UTF-8", 1);
-    std::setlocale(LC_CTYPE, "");
+    const bool isAscii = std::strcmp(nl_langinfo(CODESET), "ANSI_X3.4-1968") == 0;
+    if (!isAscii || !std::setlocale(LC_CTYPE, utf8)) return;
+    setenv(std::getenv("LC_ALL") ? "LC_ALL" : "LC_CTYPE", utf8, 1);
+    execv("/proc/self/exe", argv);
 }
 
 wxAppConsole* CreateDOVODiroApp() {
@@ -72,8 +75,8 @@ int RunDOVODiro(int argc, char** argv) {
         ShowCrashMessage(wxString::FromUTF8(argv[2]));
         return 0;
     }
+    ReadNamesAsUtf8(argv);
     PreferX11();
-    ReadArgumentsAsUtf8();
     // What the toolkit has to say to programmers is not for users.
     wxDisableAsserts();
     wxLog::SetLogLevel(wxLOG_Info);

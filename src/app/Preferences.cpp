@@ -188,7 +188,7 @@ void Preferences::Load() {
 void Preferences::ReadSettings(const wxFileConfig& config) {
     // The values of missing keys.
     Preferences missing;
-    missing.layoutMode = 0;
+    missing.layoutMode = 0; // child windows: files from before there was a choice
     missing.fontName = fontName;
     missing.fontSize = fontSize;
     missing.tabWidth = tabWidth;

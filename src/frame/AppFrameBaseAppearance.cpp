@@ -22,10 +22,10 @@ void AppFrameBase::ApplyPreferences() {
 }
 
 void AppFrameBase::ApplyThemeToFrame(const ThemeColors& colours) {
-    const wxColour background = ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE);
-    documentArea->SetBackgroundColour(background);
-    SetBackgroundColour(background);
-    SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    // The light palette has none: the desktop's own, as in every other window.
+    documentArea->SetBackgroundColour(colours.panelBackground);
+    SetBackgroundColour(colours.panelBackground);
+    SetForegroundColour(colours.panelForeground);
     UpdateLayout();
 }
 

@@ -45,6 +45,10 @@ IDEFrame::~IDEFrame() {
 }
 
 void IDEFrame::UpdateLayout() {
+    // It shows through the pages of documents.
+    notebook->GetAuiManager().GetArtProvider()->SetColour(wxAUI_DOCKART_BACKGROUND_COLOUR,
+                                                          GetBackgroundColour());
+    notebook->Refresh();
     panes.Update();
 }
 

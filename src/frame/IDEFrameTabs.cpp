@@ -47,7 +47,7 @@ void IDEFrame::FillTabMenu(wxMenu& menu, int tab) {
     menu.Append(CloseOtherTabs, "Close All Tabs Except This One");
     menu.AppendSeparator();
 
-    auto* tabs = new wxMenu;
+    auto* tabs = new wxMenu; // of scripts and COBs only, which is intended
     for (int i = 0; i < GetDocumentCount(); ++i)
         if (GetDocument(i)->GetKind() <= DocumentKind::Cob)
             tabs->AppendCheckItem(FirstTab + i, EscapeMenuText(GetDocumentInfo(i)))->Check(i == tab);

@@ -55,12 +55,16 @@ void ShowScrollBars(GtkSettings* settings) {
     g_object_set(settings, "gtk-overlay-scrolling", FALSE, nullptr);
 }
 
-// Text views whose lines are all shorter than the window would show it at their right edge.
-void HideOverscrollShadow() {
+// Text views whose lines are all shorter than the window would show a shadow at their right edge, and small
+// buttons have no room around their text.
+constexpr char ownStyle[] = "scrolledwindow overshoot { background: none; }"
+                            "button > label { margin-left: 5px; margin-right: 5px; }";
+
+void ApplyOwnStyle() {
     static GtkCssProvider* style = nullptr;
     if (style) return;
     style = gtk_css_provider_new();
-    gtk_css_provider_load_from_data(style, "scrolledwindow overshoot { background: none; }", -1, nullptr);
+    gtk_css_provider_load_from_data(style, ownStyle, -1, nullptr);
     gtk_style_context_add_provider_for_screen(gdk_screen_get_default(), GTK_STYLE_PROVIDER(style),
                                               GTK_STYLE_PROVIDER_PRIORITY_APPLICATION);
 }
@@ -89,7 +93,7 @@ void SetApplicationAppearance(int theme) {
     GtkSettings* settings = gtk_settings_get_default();
     if (!settings || theme < 0 || theme > 2) return;
     ShowScrollBars(settings);
-    HideOverscrollShadow();
+    ApplyOwnStyle();
     followsDesktop = theme == 2;
     gtk_settings_reset_property(settings, themeName);
     if (followsDesktop) {

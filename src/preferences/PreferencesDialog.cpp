@@ -10,6 +10,7 @@
 #include <wx/sizer.h>
 
 #include "platform/NotebookTabs.h"
+#include "platform/WindowPlace.h"
 #include "preferences/ColorsPage.h"
 #include "preferences/CommandLinePage.h"
 #include "preferences/EditorPage.h"
@@ -39,6 +40,7 @@ PreferencesDialog::PreferencesDialog(wxWindow* parent, const Preferences& shown,
     SetClientSize(std::max({GetClientSize().x, pages, tabs}), GetClientSize().y);
     CentreOnParent();
     FitFrameToDisplay(*this);
+    KeepPlaceWhenShown(*this);
 }
 
 void PreferencesDialog::AddPages(wxNotebook& notebook, const Preferences& shown,

@@ -30,8 +30,8 @@ void OutputDialog::SetGame(GameVersion version) {
 }
 
 void OutputDialog::ApplyTheme(const ThemeColors& colours) {
-    SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
-    SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    SetBackgroundColour(colours.panelBackground);
+    SetForegroundColour(colours.panelForeground);
     gameLabel->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
     Refresh();
 }

@@ -23,8 +23,8 @@ void ApplyPanelColours(wxWindow& panel, const ThemeColors& colours) {
         return;
     if (dynamic_cast<wxListCtrl*>(&panel) || dynamic_cast<wxTextCtrl*>(&panel))
         return ApplyListColours(panel, colours);
-    panel.SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
-    panel.SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    panel.SetBackgroundColour(colours.panelBackground);
+    panel.SetForegroundColour(colours.panelForeground);
     for (wxWindow* child : panel.GetChildren())
         ApplyPanelColours(*child, colours);
 }

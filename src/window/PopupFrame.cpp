@@ -19,8 +19,8 @@ PopupFrame::PopupFrame(wxWindow* parent, const wxString& title, const wxSize& si
 }
 
 void PopupFrame::ApplyTheme(const ThemeColors& colours) {
-    panel->SetBackgroundColour(ColourOr(colours.panelBackground, wxSYS_COLOUR_BTNFACE));
-    panel->SetForegroundColour(ColourOr(colours.panelForeground, wxSYS_COLOUR_BTNTEXT));
+    panel->SetBackgroundColour(colours.panelBackground);
+    panel->SetForegroundColour(colours.panelForeground);
     Refresh();
 }
 
