@@ -5,14 +5,17 @@
 #include <wx/button.h>
 #include <wx/msgdlg.h>
 #include <wx/sizer.h>
-#include <wx/textctrl.h>
+#include <wx/stc/stc.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/AgentSource.h"
 #include "app/CreaturesText.h"
 #include "app/TextForField.h"
+#include "app/ThemeColors.h"
 #include "editor/ScriptTabs.h"
+#include "shader/GlslTheme.h"
+#include "window/CodeText.h"
 #include "window/WrappedText.h"
 
 namespace {
@@ -22,9 +25,10 @@ constexpr const char* notApplied = "Not applied yet.";
 } // namespace
 
 PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
-    source =
-        new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE | wxTE_DONTWRAP);
-    source->SetFont(wxFontInfo(source->GetFont().GetPointSize()).Family(wxFONTFAMILY_TELETYPE));
+    // A script is one line, which can be too long for the desktop's own text field.
+    source = new wxStyledTextCtrl(this);
+    source->SetWrapMode(wxSTC_WRAP_WORD);
+    source->SetMarginWidth(1, 0);
     GetSizer()->Add(source, 1, wxEXPAND | wxALL, 8);
 
     auto* apply = new wxButton(this, wxID_ANY, "Apply Changes");
@@ -40,7 +44,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     GetSizer()->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
     GetSizer()->Add(note, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
-    source->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
+    source->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!std::exchange(isEdited, true)) SetStatus(notApplied, false);
     });
     apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
@@ -52,6 +56,7 @@ bool PraySourcePage::IsOutdated() {
 }
 
 void PraySourcePage::ShowItem(const NodeKey&) {
+    ApplyMessageTheme(*source, CurrentThemeColors());
     if (!isEdited) return ShowSource();
     if (IsOutdated())
         SetStatus(notApplied + wxString(" The agents have changed since this text was made."), true);
@@ -74,8 +79,7 @@ void PraySourcePage::DropEdits() {
 void PraySourcePage::ShowSource() {
     const AgentDocument& document = editor.GetDocument();
     madeSource = WriteAgentSource(document.agents);
-    source->ChangeValue(TextForField(madeSource));
-    source->SetInsertionPoint(0);
+    LoadFileText(*source, TextForField(madeSource));
     isEdited = false;
 
     const std::size_t count = document.files.size();
@@ -98,7 +102,7 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
     const std::vector<AgentBlock>& agents = editor.GetDocument().agents;
     std::string text;
     wxString error;
-    if (!EncodeCreaturesText(source->GetValue(), text, &error))
+    if (!EncodeCreaturesText(GetCodeText(*source), text, &error))
         return SetStatus(FormatUnsupportedCharsMessage(error), true);
     if (text == WriteAgentSource(agents)) {
         isEdited = false;

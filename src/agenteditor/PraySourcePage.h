@@ -3,7 +3,7 @@
 #include "agenteditor/AgentEditorPage.h"
 
 class WrappedText;
-class wxTextCtrl;
+class wxStyledTextCtrl;
 
 // All agents of the document as one text to edit. Files and other chunks have no part in it.
 class PraySourcePage : public AgentEditorPage {
@@ -26,7 +26,7 @@ private:
     void ReplaceAgents(std::vector<AgentBlock> agents);
     void SetStatus(const wxString& text, bool isError);
 
-    wxTextCtrl* source;
+    wxStyledTextCtrl* source;
     WrappedText* status;
     WrappedText* note;
     std::string madeSource; // when the text was last made from the agents

@@ -2,6 +2,7 @@
 
 #include <wx/button.h>
 #include <wx/simplebook.h>
+#include <wx/stc/stc.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentMenus.h"
@@ -109,7 +110,7 @@ TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) 
     wxCommandEvent press(wxEVT_BUTTON);
     button->ProcessWindowEvent(press);
     EXPECT_EQ(Page(editor), AgentPages::PraySource);
-    static_cast<wxTextCtrl*>(wxWindow::FindFocus())->AppendText("# typed");
+    static_cast<wxStyledTextCtrl*>(wxWindow::FindFocus())->AppendText("# typed");
 
     wxRect row;
     ASSERT_TRUE(tree.GetBoundingRect(tree.GetFocusedItem(), row, true));

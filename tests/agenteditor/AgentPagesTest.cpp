@@ -368,7 +368,7 @@ TEST_F(AgenteditorAgentPages, OtherChunksAreDumped) {
 TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
     editor.document.chunkOrder = {{ChunkKind::Agent, 1}};
     Open<PraySourcePage>({});
-    auto* source = static_cast<wxTextCtrl*>(book->GetCurrentPage()->GetChildren()[0]);
+    auto* source = static_cast<wxStyledTextCtrl*>(book->GetCurrentPage()->GetChildren()[0]);
     EXPECT_TRUE(Shows("4 bundled files preserved on Apply"));
     Press("Apply Changes");
     EXPECT_TRUE(Shows("No changes to apply."));
@@ -390,7 +390,7 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
 
 TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnasked) {
     auto& page = Open<PraySourcePage>({});
-    auto* source = static_cast<wxTextCtrl*>(page.GetChildren()[0]);
+    auto* source = static_cast<wxStyledTextCtrl*>(page.GetChildren()[0]);
     AgentBlock& agent = editor.document.agents[0];
     agent.scripts[0] = "inst * stored from its tab";
     page.RefreshItem();
@@ -421,7 +421,7 @@ TEST_F(AgenteditorAgentPages, OpenTabsShowTheirTextAndGoWithTheOldAgents) {
     EXPECT_EQ(static_cast<wxTextCtrl*>(script.GetChildren().GetLast()->GetData())->GetValue(), "typed");
 
     Open<PraySourcePage>({});
-    auto* source = static_cast<wxTextCtrl*>(book->GetCurrentPage()->GetChildren()[0]);
+    auto* source = static_cast<wxStyledTextCtrl*>(book->GetCurrentPage()->GetChildren()[0]);
     source->AppendText("# new");
     {
         ModalAnswers answers{wxID_NO};
