@@ -26,10 +26,10 @@ void KeepListOnScreen(wxStyledTextCtrl& control, int wordStart) {
         MoveOpenPopup(*list, {list->GetScreenPosition().x, above});
 }
 
-// A ":" ends a word here, but not for the control, which leaves the one of the old word behind.
-void DropSecondColon(wxStyledTextCtrl& control) {
+// A ":" belongs to the old word, too, but not for the control, which leaves it behind.
+void DropOldColon(wxStyledTextCtrl& control) {
     const int caret = control.GetCurrentPos();
-    if (control.GetCharAt(caret - 1) == ':' && control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
+    if (control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
 }
 
 } // namespace
@@ -53,7 +53,7 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
     control.AutoCompSetMaxHeight(mostLines);
     control.Bind(wxEVT_STC_AUTOCOMP_COMPLETED, [&control](wxStyledTextEvent& event) {
         event.Skip();
-        DropSecondColon(control);
+        DropOldColon(control);
     });
 }
 
@@ -69,7 +69,7 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
         control->SetTargetStart(word.wordStart);
         control->SetTargetEnd(control->WordEndPosition(caret, true)); // as when it is chosen from the list
         control->GotoPos(word.wordStart + control->ReplaceTarget(completions.front()));
-        DropSecondColon(*control);
+        DropOldColon(*control);
         return true;
     }
     wxString list;

@@ -20,8 +20,7 @@ protected:
         control.Bind(wxEVT_STC_STYLENEEDED,
                      [this](wxStyledTextEvent& event) { lexer.Style(&control, event.GetPosition()); });
         ApplyEditorTheme(lexer, &control, &syntax, ThemeColors(1));
-        control.AutoCompSetSeparator('\n');
-        control.AutoCompSetIgnoreCase(true);
+        SetUpCompletionList(control);
     }
     ~CaosCodeView() override { SetCurrentPreferences(nullptr); }
 
@@ -184,6 +183,11 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
         EXPECT_EQ(GetCodeText(control), completed);
         EXPECT_EQ(control.GetCurrentPos(), 4);
     }
+    SetText("set: 1");
+    control.GotoPos(2);
+    EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
+    control.AutoCompComplete();
+    EXPECT_EQ(GetCodeText(control), "seta 1");
     EXPECT_FALSE(complete("setv"));
     control.SelectAll();
     EXPECT_FALSE(CompleteCaosCommand(&control, &syntax, {}, false));
