@@ -36,7 +36,7 @@ enum Id : int {
 // `removable` holds what RemovableKeys gives for the whole selection. Empty when the row has no menu.
 MenuRows AgentItemMenu(const AgentDocument& document, const NodeKey& clicked,
                        const std::vector<NodeKey>& removable);
-// Of the empty area below the tree's rows.
+// The menu of the empty area below the tree's rows.
 MenuRows AgentTreeMenu(const AgentDocument& document);
-// Of the button "Add...".
+// The menu of the button "Add...".
 MenuRows AgentAddMenu(const AgentDocument& document, const std::optional<NodeKey>& current);

@@ -27,7 +27,7 @@ bool ParseCountedStrings(GameVersion version, const std::string& reply, std::siz
 std::vector<int> ParseIntegers(const std::string& reply);
 std::vector<int> ParseSortedIntegers(const std::string& reply);
 
-// Without NUL and white space at both ends.
+// The reply without NUL and white space at both ends.
 std::string TrimReply(const std::string& reply);
 
 // Creatures 2 marks its replies with '|' characters that are no part of the values, and Creatures 1 may end

@@ -99,7 +99,7 @@ struct AgentDocument {
     bool modified = false;
 };
 
-// By AgentType.
+// The codes and labels of agent types, in the order of AgentType.
 inline constexpr const char* AgentTypeCodes[] = {"AGNT", "DSAG", "CVAG", "LIVE",
                                                  "MACH", "MONK", "HAND", "EGGS"};
 inline constexpr const char* AgentTypeLabels[] = {"AGNT (Creatures 3)",         "DSAG (Docking Station)",
@@ -107,7 +107,7 @@ inline constexpr const char* AgentTypeLabels[] = {"AGNT (Creatures 3)",         
                                                   "MACH (Sea-Monkeys machine)", "MONK (Sea-Monkeys monkey)",
                                                   "HAND (Sea-Monkeys hand)",    "EGGS (Egg Layer)"};
 
-// By the category's number, which begins at 1.
+// The names of dependency categories, which are numbered from 1.
 inline constexpr const char* DependencyCategoryNames[] = {
     "Invalid",   "Sounds",  "Images",  "Genetics",  "Body Data", "Overlays", "Backgrounds",
     "Catalogue", "Invalid", "Invalid", "Creatures", "PRAY File", "Shaders"};

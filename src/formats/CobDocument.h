@@ -25,7 +25,7 @@ struct CobAuthorInfo {
     std::vector<std::uint8_t> trailingBytes; // behind the last field, kept as read
 };
 
-// Of embedded and required files. Others are kept as read.
+// The types of embedded and required files. Others are kept as read.
 enum CobFileType : std::uint16_t { CobSprite = 0, CobSound = 1 };
 
 // A file that the agent needs in the game.

@@ -43,7 +43,7 @@ using Palette = std::array<PaletteColour, 256>;
 
 // The colours of Creatures 1, read by the first call. Any thread may call it.
 const Palette& LoadC1Palette();
-// From the data folder, else from an installed Creatures 1, else shades of grey.
+// The colours from the data folder, else from an installed Creatures 1, else shades of grey.
 Palette ReadC1Palette();
 
 // Palette indices, one byte for each pixel, from the top row.

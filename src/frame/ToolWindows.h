@@ -38,6 +38,6 @@ struct ToolWindowKind {
     wxRect firstPlace;
 };
 
-// In the order in which those at the same side stand.
+// All tool windows, in the order in which those at the same side stand.
 const std::vector<ToolWindowKind>& ToolWindowKinds();
 const ToolWindowKind& KindOf(ToolWindow tool);

@@ -11,7 +11,7 @@
 // The lines of world patches, read as the launcher reads them.
 namespace WorldPatch {
 
-// Without blanks, tabs and line ends at both ends.
+// The text without blanks, tabs and line ends around it.
 std::string_view Trim(std::string_view text);
 std::string FirstWordLower(std::string_view line);
 
@@ -28,7 +28,7 @@ struct PatchLine {
 };
 
 std::vector<PatchLine> SplitPatchLines(std::string_view text);
-// Without blank lines and comments.
+// The lines that are neither blank nor comments.
 std::vector<PatchLine> SplitBodyLines(std::string_view text);
 
 // The text of a line that begins with '-' or '+' and a blank.

@@ -8,7 +8,7 @@
 // Operations as text, and their place in the text of a patch.
 namespace WorldPatch {
 
-// With LF at the end of each line. An UndoAdd has no text.
+// The operation with LF at the end of each line. An UndoAdd has no text.
 std::string BuildOperationText(const PatchOperation& operation);
 
 // Puts the text of an operation behind all others, before the run section.

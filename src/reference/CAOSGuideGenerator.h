@@ -12,10 +12,10 @@ class ValueDecodeInfo;
 // text, as the reference has it.
 namespace CAOSGuideGenerator {
 
-// By name, under an index of letters.
+// The commands by name, under an index of letters.
 std::string GenerateAlphabetical(const CAOSReference& reference, const CAOSSyntax& syntax,
                                  const ValueDecodeInfo& info, GameVersion game);
-// By category, and by name within each.
+// The commands by category, and by name within each.
 std::string GenerateCategorical(const CAOSReference& reference, const CAOSSyntax& syntax,
                                 const ValueDecodeInfo& info, GameVersion game);
 

@@ -14,7 +14,7 @@ void HideWhenClosed(wxTopLevelWindow& window);
 // Brings a window back whose title bar lies outside all displays, or that is too large for them.
 void FitFrameToDisplay(wxTopLevelWindow& window);
 
-// For a control in a row, with so many device-independent pixels to the next one.
+// The place of a control in a row, with so many device-independent pixels to the next one.
 wxSizerFlags InRow(const wxWindow& window, int gap = 0);
 
 // Opens files once their drop is over: opening can ask questions.
