@@ -80,13 +80,10 @@ void CommandLineOverlay::ShowOverlay() {
     }
     gamePlace = {};
     isCorrected = false;
+    isOpening = true;
     Place();
     // A place from before the window is on the display does not last.
-    if (Show())
-        CallWhenOnDisplay(*this, [this] {
-            Place();
-            commandLine->ScrollToEnd();
-        });
+    if (Show()) CallWhenOnDisplay(*this, [this] { Place(); });
     UpdateFollowing();
     if (gameProcess != 0) {
         BringProcessWindowToFront(gameProcess);
@@ -152,6 +149,8 @@ void CommandLineOverlay::CheckPlace() {
     if (IsShown() && GetRect() != wantedPlace && !std::exchange(isCorrected, true))
         return PlaceAt(wxRect(wantedPlace));
     RememberPlace();
+    // The transcript has its size only now.
+    if (std::exchange(isOpening, false)) commandLine->ScrollToEnd();
 }
 
 void CommandLineOverlay::OnMovedOrResized() {

@@ -48,6 +48,7 @@ private:
     wxRect gamePlace;    // where the game's window was
     wxRect wantedPlace;
     bool isCorrected = false; // once for each showing
+    bool isOpening = false;   // until it has found its place
     wxRect lastPlace;         // as the last placement has left it
     wxRect userPlace;
     bool userMoved = false;
