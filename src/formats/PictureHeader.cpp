@@ -65,15 +65,16 @@ void SkipGifColours(ByteReader& reader, std::uint32_t flags) {
     if (flags & 0x80) reader.Skip(std::uint64_t{6} << (flags & 7));
 }
 
-// A byte, then blocks that begin with their length. The last one is empty.
-void SkipGifData(ByteReader& reader) {
+// Blocks that begin with their length. The last one is empty.
+bool SkipGifData(ByteReader& reader) {
     std::uint32_t length = 0;
-    reader.Skip(1);
-    while (reader.ReadU8(length) && length > 0 && reader.Skip(length)) {
-    }
+    while (reader.ReadU8(length) && reader.Skip(length))
+        if (length == 0) return true;
+    return false;
 }
 
-// All pictures of an animation are decoded, though only the first one is used.
+// All pictures of an animation are decoded, though only the first one is used. The toolkit crashes on one
+// that is cut off or has codes of no size, so these count as none.
 std::uint64_t CountGifPixels(Bytes file) {
     constexpr std::size_t screenFlags = 10;
     constexpr std::uint32_t extension = 0x21, picture = 0x2C, end = 0x3B;
@@ -91,9 +92,12 @@ std::uint64_t CountGifPixels(Bytes file) {
             reader.ReadU16(height);
             reader.ReadU8(flags);
             SkipGifColours(reader, flags);
+            std::uint32_t codeSize = 0;
+            if (!reader.ReadU8(codeSize) || codeSize < 1 || codeSize > 8 || !SkipGifData(reader)) return 0;
             pixels += width * height;
+        } else if (block == extension && !(reader.Skip(1) && SkipGifData(reader))) {
+            return 0;
         }
-        if (block == picture || block == extension) SkipGifData(reader);
     }
     return pixels;
 }

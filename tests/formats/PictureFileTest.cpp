@@ -57,6 +57,8 @@ TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.gif", gif), "");
     EXPECT_EQ(out.pixels[0] >> 24, 0u);
     EXPECT_EQ(out.pixels[1], 0xFF060504u);
+    for (std::size_t length = 6; length < gif.size() - 1; ++length) // its loader would crash
+        EXPECT_NE(Read("cut.gif", gif.substr(0, length)), "") << length;
     EXPECT_EQ(Read("a.png", "no picture"), ("Failed to load image: " + folder.Path("a.png")).utf8_string());
 }
 
@@ -73,7 +75,8 @@ TEST_F(FormatsPictureFile, ReadsEachFormatOfItsDialog) {
 // A few bytes that claim gigabytes, and a format whose loader crashes.
 TEST_F(FormatsPictureFile, RefusesPicturesOfAnyContent) {
     const std::string side = Number(26000, 2);
-    const std::string gif = "GIF89a" + side + side + Number(0, 3) + "," + Number(0) + side + side;
+    const std::string gif = "GIF89a" + side + side + Number(0, 3) + "," + Number(0) + side + side +
+                            std::string("\0\2\2D\n\0;", 7);
     const std::string png =
         "\x89PNG\r\n\x1A\n" + std::string("\0\0\0\x0DIHDR\0\0\x80\0\0\0\x80\0\x08\2\0\0\0", 21);
     const std::string jpeg = std::string("\xFF\xD8\xFF\xE0\0\4ab\xFF\xC0\0\x11\x08\xFF\xFF\xFF\xFF\3", 18);
