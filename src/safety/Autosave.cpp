@@ -246,7 +246,12 @@ bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {
     text.EndsWith("\n", &text);
     const wxArrayString lines = wxSplit(text, '\n', 0);
     if (lines.size() < 3) return false;
-    info = {basePath, lines[0], lines[1], lines[2], lines.size() > 3 ? lines[3] : wxString()};
+    info = {};
+    info.basePath = basePath;
+    info.documentPath = lines[0];
+    info.title = lines[1];
+    info.time = lines[2];
+    if (lines.size() > 3) info.kind = lines[3];
     for (std::size_t i = 4; i < lines.size(); ++i)
         if (!ReadOriginLine(lines[i], info)) info.details.push_back(UnescapeLines(lines[i]));
     return true;

@@ -230,7 +230,9 @@ TEST_F(FrameDocumentCommands, ASecondSaveAsksNothing) {
         newCommand ? Choose(newCommand) : frame->OpenFile(folder.Write(name, ""));
         IDocument* document = frame->GetDocument(frame->GetActiveDocumentIndex());
         if (newCommand) wxTEST_DIALOG(document->SaveAs(), FileDialogAnswer(path));
-        if (document->UsesFileMenu() && newCommand) EXPECT_EQ(Status(OriginField), path);
+        if (document->UsesFileMenu() && newCommand) {
+            EXPECT_EQ(Status(OriginField), path);
+        }
         const ModalAnswers nothing{};
         for (int i = 0; i < 2; ++i) {
             document->MarkModified();
