@@ -45,11 +45,14 @@ class KeepsPrompt {
 public:
     explicit KeepsPrompt(IAppFrame& frame) : frame(frame) {}
     ~KeepsPrompt() {
-        if (!commandLine) return;
+        const auto takeBack = [commandLine = commandLine] {
+            if (!commandLine || CommandLinePanel::WithPrompt(wxWindow::FindFocus()) == commandLine) return;
+            wxGetTopLevelParent(commandLine)->Raise(); // it can be the popup
+            commandLine->FocusInput();
+        };
+        takeBack();
         // A document that comes to the front takes the keyboard once more by such a call.
-        frame.GetFrameWindow()->CallAfter([commandLine = commandLine] {
-            if (commandLine) commandLine->FocusInput();
-        });
+        if (commandLine) frame.GetFrameWindow()->CallAfter(takeBack);
     }
     KeepsPrompt(const KeepsPrompt&) = delete;
     KeepsPrompt& operator=(const KeepsPrompt&) = delete;

@@ -115,7 +115,9 @@ void ScriptoriumPanel::FollowRestart() {
     worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
         return [this, isReady = game.IsAnswering()] {
             asksWhetherReady = false;
-            if (isReady) RefreshTree();
+            if (!isReady) return;
+            appFrame->InvalidateScriptCaches();
+            RefreshTree();
         };
     });
 }

@@ -30,11 +30,14 @@ void ScriptoriumPanel::DeleteSelectedScript() {
 void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
     // The user answers for the game whose scripts are shown now.
     const EngineRecord engine = shownEngine;
+    // The scripts of a game are listed before the window connects to it.
+    if (!appFrame->GetGameConnection().IsOpen()) appFrame->EnsureConnected();
     if (!Confirm(*appFrame, "Delete script " + appFrame->GetClassifierNames().ScriptTitle(script) + "?"))
         return;
-    if (WasStartedAgain()) return ReportNotDeleted(script, startedAgain);
+    const EngineRecord now = appFrame->GetEngine();
+    if (now != engine && now.IsSameCopyAs(engine)) return ReportNotDeleted(script, startedAgain);
     // Without a connection, another game that has been started since would do.
-    if (!appFrame->GetGameConnection().IsOpen() || appFrame->GetEngine() != engine)
+    if (!appFrame->GetGameConnection().IsOpen() || now != engine)
         return ReportNotDeleted(script, noConnection);
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
         std::string error;
