@@ -6,6 +6,7 @@
 
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "formats/GifPicture.h"
 #include "formats/ImagePixels.h"
 #include "formats/PictureHeader.h"
 
@@ -62,6 +63,16 @@ bool ReadS16(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out
     return CobImageCodec::DecodeS16Frame(bytes, *chosen, out, error);
 }
 
+bool DecodeWithToolkit(const Bytes& bytes, wxBitmapType type, RgbaImage& out) {
+    const wxLogNull silent; // the toolkit would show a message of its own
+    wxMemoryInputStream stream(bytes.data(), bytes.size());
+    wxImage image;
+    if (!image.LoadFile(stream, type) || !image.IsOk()) return false; // a damaged BMP can load as nothing
+    if (image.HasMask()) image.InitAlpha();
+    out = CobImageCodec::FromToolkitImage(image);
+    return true;
+}
+
 } // namespace
 
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error) {
@@ -74,18 +85,14 @@ bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, Rgba
     const PictureHeader header = ReadPictureHeader(bytes);
     if (header.pixels > CobImageCodec::largestDecodedPicture)
         return Fail(error, "The image is too large to import: " + path);
-    const wxLogNull silent; // the toolkit would show a message of its own
-    wxMemoryInputStream stream(bytes.data(), bytes.size());
-    wxImage image;
-    if (header.pixels == 0 || !image.LoadFile(stream, header.type))
+    if (header.pixels == 0 ||
+        !(header.type == wxBITMAP_TYPE_GIF ? DecodeGif(bytes, out)
+                                           : DecodeWithToolkit(bytes, header.type, out)))
         return Fail(error, "Failed to load image: " + path);
-    if (image.HasMask()) image.InitAlpha(); // GIF names one colour as transparent
-    out = CobImageCodec::FromToolkitImage(image);
     return true;
 }
 
 void AddPictureFormats() {
     wxImage::AddHandler(new wxPNGHandler);
-    wxImage::AddHandler(new wxJPEGHandler);
-    wxImage::AddHandler(new wxGIFHandler); // the toolkit itself adds the one for BMP
+    wxImage::AddHandler(new wxJPEGHandler); // the toolkit itself adds the one for BMP
 }

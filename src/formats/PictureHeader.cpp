@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "formats/ByteReader.h"
+#include "formats/GifPicture.h"
 
 namespace {
 
@@ -59,47 +60,6 @@ std::uint64_t CountBmpPixels(Bytes file) {
     reader.ReadU32(width);
     reader.ReadU32(height);
     return static_cast<std::uint64_t>(std::abs(std::int64_t{width}) * std::abs(std::int64_t{height}));
-}
-
-void SkipGifColours(ByteReader& reader, std::uint32_t flags) {
-    if (flags & 0x80) reader.Skip(std::uint64_t{6} << (flags & 7));
-}
-
-// Blocks that begin with their length. The last one is empty.
-bool SkipGifData(ByteReader& reader) {
-    std::uint32_t length = 0;
-    while (reader.ReadU8(length) && reader.Skip(length))
-        if (length == 0) return true;
-    return false;
-}
-
-// All pictures of an animation are decoded, though only the first one is used. The toolkit crashes on one
-// that is cut off or has codes of no size, so these count as none.
-std::uint64_t CountGifPixels(Bytes file) {
-    constexpr std::size_t screenFlags = 10;
-    constexpr std::uint32_t extension = 0x21, picture = 0x2C, end = 0x3B;
-    ByteReader reader(file, screenFlags);
-    std::uint32_t flags = 0, block = 0;
-    reader.ReadU8(flags);
-    reader.Skip(2);
-    SkipGifColours(reader, flags);
-    std::uint64_t pixels = 0;
-    while (reader.ReadU8(block) && block != end) {
-        if (block == picture) {
-            std::uint64_t width = 0, height = 0;
-            reader.Skip(4);
-            reader.ReadU16(width);
-            reader.ReadU16(height);
-            reader.ReadU8(flags);
-            SkipGifColours(reader, flags);
-            std::uint32_t codeSize = 0;
-            if (!reader.ReadU8(codeSize) || codeSize < 1 || codeSize > 8 || !SkipGifData(reader)) return 0;
-            pixels += width * height;
-        } else if (block == extension && !(reader.Skip(1) && SkipGifData(reader))) {
-            return 0;
-        }
-    }
-    return pixels;
 }
 
 constexpr struct {

@@ -9,6 +9,6 @@
 // before anything is decoded.
 struct PictureHeader {
     wxBitmapType type = wxBITMAP_TYPE_INVALID; // BMP, PNG, JPEG or GIF
-    std::uint64_t pixels = 0;                  // of all pictures that the toolkit would decode
+    std::uint64_t pixels = 0;                  // of the first picture; 0: there is none
 };
 PictureHeader ReadPictureHeader(std::span<const std::uint8_t> file);

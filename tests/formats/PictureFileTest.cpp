@@ -1,7 +1,9 @@
 #include "formats/PictureFile.h"
 
 #include <wx/image.h>
+#include <wx/quantize.h>
 
+#include "formats/DamagedBytes.h"
 #include "formats/ImagePixels.h"
 #include "formats/SampleSprites.h"
 #include "support/TestFolder.h"
@@ -57,7 +59,7 @@ TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.gif", gif), "");
     EXPECT_EQ(out.pixels[0] >> 24, 0u);
     EXPECT_EQ(out.pixels[1], 0xFF060504u);
-    for (std::size_t length = 6; length < gif.size() - 1; ++length) // its loader would crash
+    for (std::size_t length = 6; length < gif.size() - 1; ++length)
         EXPECT_NE(Read("cut.gif", gif.substr(0, length)), "") << length;
     EXPECT_EQ(Read("a.png", "no picture"), ("Failed to load image: " + folder.Path("a.png")).utf8_string());
 }
@@ -70,6 +72,48 @@ TEST_F(FormatsPictureFile, ReadsEachFormatOfItsDialog) {
         EXPECT_EQ(Read("another.name", folder.Read(std::string("a.") + extension)), "");
         EXPECT_EQ(out.pixels, std::vector<std::uint32_t>(6, 0xFF000000)) << extension;
     }
+}
+
+// Many colours without order use codes of every length.
+TEST_F(FormatsPictureFile, ReadsLargeGifs) {
+    wxImage noise(150, 90), image;
+    std::mt19937 random(1);
+    std::generate_n(noise.GetData(), 3 * 150 * 90,
+                    [&] { return static_cast<unsigned char>(random() % 6 * 50); });
+    ASSERT_TRUE(wxQuantize::Quantize(noise, image, 200));
+    ASSERT_TRUE(image.SaveFile(folder.Path("a.gif"), wxBITMAP_TYPE_GIF));
+    EXPECT_EQ(Read("b.gif", folder.Read("a.gif")), "");
+    EXPECT_TRUE(out.pixels == CobImageCodec::FromToolkitImage(image).pixels);
+}
+
+TEST_F(FormatsPictureFile, ReadsInterlacedGifs) {
+    const std::string colours("\0\0\0\1\0\0\2\0\0\3\0\0", 12);
+    const int codes = 4 | 0 << 3 | 1 << 6 | 2 << 9 | 3 << 12 | 0 << 16 | 5 << 20; // of the rows 0, 4, 2, 1, 3
+    const std::string gif = "GIF89a" + Number(1, 2) + Number(5, 2) + Number(0x81, 3) + colours + "," +
+                            Number(0) + Number(1, 2) + Number(5, 2) + "\x40\2\3" + Number(codes, 3) +
+                            std::string("\0;", 2);
+    EXPECT_EQ(Read("a.gif", gif), "");
+    EXPECT_EQ(out.pixels,
+              (std::vector<std::uint32_t>{0xFF000000, 0xFF000003, 0xFF000002, 0xFF000000, 0xFF000001}));
+}
+
+TEST_F(FormatsPictureFile, DamagedPicturesAreReadOrRefused) {
+    wxImage picture(40, 30), image;
+    std::generate_n(picture.GetData(), 3 * 40 * 30,
+                    [byte = 0]() mutable { return static_cast<unsigned char>(byte += 7); });
+    ASSERT_TRUE(wxQuantize::Quantize(picture, image, 100));
+    std::vector<std::vector<std::uint8_t>> files;
+    for (const char* extension : {"gif", "png", "jpg", "bmp"}) {
+        ASSERT_TRUE(image.SaveFile(folder.Path("a.") + extension));
+        const std::string file = folder.Read(std::string("a.") + extension);
+        files.emplace_back(file.begin(), file.end());
+    }
+    ForEachDamage([&](unsigned seed) {
+        const std::vector<std::uint8_t> file = DamagedBytes(seed).Damage(files[seed % files.size()]);
+        if (Read(std::to_string(seed), {file.begin(), file.end()}).empty()) {
+            EXPECT_FALSE(out.IsEmpty());
+        }
+    });
 }
 
 // A few bytes that claim gigabytes, and a format whose loader crashes.
