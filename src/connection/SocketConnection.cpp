@@ -75,7 +75,6 @@ bool SocketConnection::Execute(const std::string& script, std::string& reply, in
     using Result = LocalSocket::ReceiveResult;
     const Result result = socket.ReceiveToEnd(reply, deadline);
     Disconnect();
-    if (result == Result::TooLarge) return Fail("The answer of the engine is too long");
     if (result != Result::Complete)
         return Fail("Failed to receive response from engine", result == Result::TimedOut);
     resultCode = 0;

@@ -89,7 +89,10 @@ TEST(ConnectionSocket, NoFaultOfAnEngineOutlastsTheTimeout) {
         EXPECT_FALSE(answered);
         EXPECT_EQ(code, 5);
         EXPECT_EQ(connection.GetStatus().message, "Failed to receive response from engine");
-        EXPECT_EQ(connection.GetStatus().mayStillRun, fault != Fault::CutShort);
+        // An endless answer ends at the time-out or, on a fast machine, at the largest size before it.
+        if (fault != Fault::Endless) {
+            EXPECT_EQ(connection.GetStatus().mayStillRun, fault == Fault::Stall);
+        }
     }
 }
 
