@@ -52,14 +52,22 @@ std::uint64_t CountJpegPixels(Bytes file) {
     return 0;
 }
 
-// Rows from the top count as negative.
+// The oldest header has short numbers. Rows from the top count as negative; a width must not.
 std::uint64_t CountBmpPixels(Bytes file) {
-    constexpr std::size_t sizes = 18;
-    ByteReader reader(file, sizes);
+    constexpr std::size_t headerSize = 14;
+    constexpr std::uint32_t oldest = 12;
+    ByteReader reader(file, headerSize);
+    std::uint32_t size = 0;
     std::int32_t width = 0, height = 0;
-    reader.ReadU32(width);
-    reader.ReadU32(height);
-    return static_cast<std::uint64_t>(std::abs(std::int64_t{width}) * std::abs(std::int64_t{height}));
+    reader.ReadU32(size);
+    if (size == oldest) {
+        reader.ReadU16(width);
+        reader.ReadU16(height);
+    } else {
+        reader.ReadU32(width);
+        reader.ReadU32(height);
+    }
+    return width < 0 ? 0 : static_cast<std::uint64_t>(width * std::abs(std::int64_t{height}));
 }
 
 constexpr struct {

@@ -72,6 +72,10 @@ TEST_F(FormatsPictureFile, ReadsEachFormatOfItsDialog) {
         EXPECT_EQ(Read("another.name", folder.Read(std::string("a.") + extension)), "");
         EXPECT_EQ(out.pixels, std::vector<std::uint32_t>(6, 0xFF000000)) << extension;
     }
+    const std::string oldBmp = "BM" + Number(30) + Number(0) + Number(26) + Number(12) + Number(1, 2) +
+                               Number(1, 2) + Number(1, 2) + Number(24, 2) + Number(0x040302);
+    EXPECT_EQ(Read("a.bmp", oldBmp), "");
+    EXPECT_EQ(out.pixels, std::vector<std::uint32_t>{0xFF020304});
 }
 
 // Many colours without order use codes of every length.
