@@ -3,6 +3,7 @@
 #include <clocale>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 
 #include <langinfo.h>
 #include <unistd.h>
@@ -61,7 +62,10 @@ void ReadNamesAsUtf8(char** argv) {
     const bool isAscii = std::strcmp(nl_langinfo(CODESET), "ANSI_X3.4-1968") == 0;
     if (!isAscii || !std::setlocale(LC_CTYPE, utf8)) return;
     setenv(std::getenv("LC_ALL") ? "LC_ALL" : "LC_CTYPE", utf8, 1);
-    execv("/proc/self/exe", argv);
+    constexpr char self[] = "/proc/self/exe";
+    std::error_code error;
+    execv(std::filesystem::read_symlink(self, error).c_str(), argv); // lists of processes show this name
+    execv(self, argv);                                               // the file was replaced since the start
 }
 
 wxAppConsole* CreateDOVODiroApp() {
@@ -118,7 +122,7 @@ bool DOVODiroApp::BecomeRunningInstance() {
     constexpr int millisecondsBetween = 100;
     const wxString lock = GetUserConfigDir() + "/lock";
     for (int i = 0; i < attempts && !instanceLock.Take(lock); ++i) {
-        const Handover result = filesToOpen.empty() ? Handover::Taken : HandFilesOver(filesToOpen);
+        const Handover result = HandFilesOver(filesToOpen);
         filesHandedOver = result == Handover::Taken;
         if (filesHandedOver) return false;
         if (result == Handover::Unanswered) return true; // later starts still go to it, should it wake up

@@ -87,6 +87,7 @@ public:
 
 Handover HandFilesOver(wxArrayString& paths) {
     const wxLogNull noMessages;
+    if (paths.empty()) return Greet();
     while (!paths.empty()) {
         const Handover greeting = Greet();
         if (greeting != Handover::Taken) return greeting;

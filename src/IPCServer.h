@@ -7,7 +7,8 @@ enum class Handover {
     NotYet,     // the program that runs is still starting, or about to end
     Unanswered, // it stands still, or the user's folders lie too deep for a socket
 };
-// Passes the files of a later start to the program that runs. Those that it takes leave the list.
+// Passes the files of a later start to the program that runs. Those that it takes leave the list. Without files
+// it tells whether that program answers.
 Handover HandFilesOver(wxArrayString& paths);
 
 // Opens the files that later starts hand over.

@@ -89,6 +89,9 @@ TEST_F(AppStartup, FilesOpenWhileTheOtherInstanceStandsStill) {
     for (int start = 0; start < 2; ++start)
         EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
     EXPECT_EQ(Log(), "window\na.cos\nwindow\nend.cos\nwindow\nend.cos\n");
+    home.Write("log", "");
+    Start({});
+    EXPECT_TRUE(LogReaches("window\n"));
     kill(first, SIGCONT);
     EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
     EXPECT_EQ(WaitForEnd(first), 0);
