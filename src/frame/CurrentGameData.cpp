@@ -6,7 +6,7 @@
 
 #include "DataDirectoryManager.h"
 #include "app/ProductInfo.h"
-#include "caos/TickBehavior.h"
+#include "caos/GameSyntax.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"
@@ -38,13 +38,6 @@ wxString GameFile(const std::string& folder, const wxString& name) {
     return found.empty() ? wxFileName(path, name).GetFullPath() : found;
 }
 
-bool LoadEngineSyntax(CAOSSyntax& syntax, GameVersion version, const wxString& path) {
-    if (!syntax.Load(path) || !syntax.HasWords()) return false;
-    if (IsC3Era(version))
-        TickBehavior::Load(syntax, DataDirectoryManager::ResolveDataFile(version, "tick_behavior.txt"));
-    return true;
-}
-
 // Keeps the game's dictionary for when the game cannot be found.
 void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
     for (const char* name : {"caos.syntax", "caos.oe"})
@@ -58,18 +51,15 @@ void CurrentGame::LoadGameData() {
         return DataDirectoryManager::ResolveDataFile(version, name);
     };
     const std::string mainDirectory = MainDirectory(connection, version);
-    const std::vector<wxString> dictionaries{dataFile("caos.syntax"),
-                                             DataDirectoryManager::ShippedDataPath(GameFolderName(version)) +
-                                                 "/caos.syntax"};
     if (IsC3Era(version)) {
         // The engine's own dictionary knows best.
         if (!mainDirectory.empty() && LoadSyntax({GameFile(mainDirectory, "caos.syntax")}))
             SyncGameSyntaxFiles(version, mainDirectory);
         else
-            LoadSyntax(dictionaries);
+            LoadSyntax(OwnDictionaries(version));
         reference.MergeSyntax(syntax);
     } else {
-        LoadSyntax(dictionaries);
+        LoadSyntax(OwnDictionaries(version));
         reference.Load(dataFile("caos.reference"), syntax);
     }
 
@@ -86,7 +76,7 @@ void CurrentGame::LoadGameData() {
 // Takes the first dictionary that knows words.
 bool CurrentGame::LoadSyntax(const std::vector<wxString>& paths) {
     for (const wxString& path : paths) {
-        if (LoadEngineSyntax(syntax, version, path)) return true;
+        if (LoadGameSyntax(syntax, version, path)) return true;
         if (wxFileExists(path) && damagedDictionaries.insert(path).second)
             window.AppendError("Another dictionary is used, since this one is damaged: " + path);
     }
@@ -95,8 +85,7 @@ bool CurrentGame::LoadSyntax(const std::vector<wxString>& paths) {
 }
 
 void CurrentGame::LoadCatalogueNames() {
-    // The connection may lead to a relative of the game, with names of its own.
-    if (!IsC3Era(version) || connection.GetGameVersion() != version) return;
+    if (!IsC3Era(version) || !connection.IsOpen()) return;
     std::vector<wxString> folders;
     for (const std::string& folder : connection.CatalogueDirectories())
         folders.push_back(wxString::FromUTF8(folder));
@@ -112,7 +101,7 @@ void CurrentGame::RefreshSyntax() {
     if (mainDirectory.empty()) return warn("Could not find the engine's Main Directory.");
     const wxString path = GameFile(mainDirectory, "caos.syntax");
     CAOSSyntax read;
-    if (!LoadEngineSyntax(read, version, path)) return warn("Failed to load syntax from:\n" + path);
+    if (!LoadGameSyntax(read, version, path)) return warn("Failed to load syntax from:\n" + path);
 
     syntax = std::move(read);
     SyncGameSyntaxFiles(version, mainDirectory);

@@ -14,7 +14,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/WikiPage.h"
-#include "caos/TickBehavior.h"
+#include "caos/GameSyntax.h"
 #include "platform/FileManager.h"
 #include "reference/CommandPage.h"
 
@@ -34,17 +34,14 @@ ReferenceFrame::ReferenceFrame(wxWindow* parent, GameVersion version)
 }
 
 void ReferenceFrame::LoadGame() {
-    const auto dataFile = [this](const char* name) {
-        return DataDirectoryManager::ResolveDataFile(game, name);
-    };
     visible.clear();
-    syntax.Load(dataFile("caos.syntax"));
-    if (IsC3Era(game)) {
-        TickBehavior::Load(syntax, dataFile("tick_behavior.txt"));
+    syntax = {};
+    for (const wxString& path : OwnDictionaries(game))
+        if (LoadGameSyntax(syntax, game, path)) break;
+    if (IsC3Era(game))
         reference.MergeSyntax(syntax);
-    } else {
-        reference.Load(dataFile("caos.reference"), syntax);
-    }
+    else
+        reference.Load(DataDirectoryManager::ResolveDataFile(game, "caos.reference"), syntax);
 }
 
 wxArrayString ReferenceFrame::FindRows(const wxString& search) {
