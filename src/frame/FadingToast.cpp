@@ -34,6 +34,11 @@ FadingToast::FadingToast(wxWindow* parent)
     sizer->Add(panel, 1, wxEXPAND);
     SetSizer(sizer);
     Bind(wxEVT_TIMER, &FadingToast::OnTimer, this);
+    // The user has closed it; the next message needs it again.
+    Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) {
+        timer.Stop();
+        Hide();
+    });
 }
 
 void FadingToast::ShowAt(const wxString& text, int x, int y) {

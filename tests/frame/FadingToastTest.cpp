@@ -21,4 +21,12 @@ TEST(FrameFadingToast, GoesAwayByItselfAndLeavesTheFocus) {
     EXPECT_TRUE(toast->IsShown());
     EXPECT_EQ(wxWindow::FindFocus(), field);
     EXPECT_TRUE(WaitUntil([&] { return !toast->IsShown(); }));
+
+    // Whoever closes it must not take it from the next message.
+    toast->ShowAt("closed", 600, 50);
+    toast->Close();
+    Wait(100);
+    EXPECT_FALSE(toast->IsShown());
+    toast->ShowAt("again", 600, 50);
+    EXPECT_TRUE(toast->IsShown());
 }
