@@ -197,6 +197,7 @@ void DOVODiroApp::OnUnhandledException() {
 
 void DOVODiroApp::RestartWithDefaults() {
     if (wxWindow* top = GetTopWindow(); top && !top->Close()) return;
+    DeletePendingObjects(); // a window on its way out lets no message stand
     preferences.ResetToDefaults();
     StopBeingRunningInstance(); // or the new process hands over to this one
 

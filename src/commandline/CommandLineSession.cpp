@@ -133,11 +133,9 @@ bool CommandLineSession::IsConnected() {
 
 bool CommandLineSession::CheckConnected() {
     if (IsConnected()) return true;
-    // Connecting can turn the window, and with it the session, to another game that answers.
-    const GameVersion wanted = game;
-    if (frame.EnsureConnected() && game == wanted && IsConnected()) return true;
-    const char* problem = IsGameRunning(wanted) ? "%s is running, but does not answer. Try again later."
-                                                : "Not connected to %s. Start the game, then try /reconnect.";
-    Print(LineKind::Error, wxString::Format(problem, GameDisplayName(wanted)));
+    if (frame.EnsureChosenGame() && IsConnected()) return true;
+    const char* problem = IsGameRunning(game) ? "%s is running, but does not answer. Try again later."
+                                              : "Not connected to %s. Start the game, then try /reconnect.";
+    Print(LineKind::Error, wxString::Format(problem, GameDisplayName(game)));
     return false;
 }

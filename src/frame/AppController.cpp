@@ -55,7 +55,7 @@ AppController::AppController(AppFrameBase* owner)
       watches(std::make_unique<WatchWindows>(*this, *owner)) {}
 
 AppController::~AppController() {
-    *aliveToken = false;
+    lifetime.End();
 }
 
 FocusedTextTarget AppController::GetFocusedTextTarget() const {

@@ -10,6 +10,7 @@
 #include <wx/weakref.h>
 
 #include "GameVersion.h"
+#include "app/Lifetime.h"
 
 class AppFrameBase;
 class CaosEditorPanel;
@@ -158,6 +159,7 @@ private:
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
 
+    void LoadGameData(GameVersion version);
     wxString ConnectedGameName();
 
     void SetZoomLevel(int level);
@@ -180,10 +182,9 @@ private:
     bool colourChangePending = false;
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
-    // Shared with deferred work; false once the controller is being destroyed.
-    std::shared_ptr<bool> aliveToken = std::make_shared<bool>(true);
     wxWindowRef lastActivePopup;
     FadingToast* toast = nullptr;
+    Lifetime lifetime;
 };
 
 // The shortcuts of the main window that no menu shows.

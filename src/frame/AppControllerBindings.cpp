@@ -57,7 +57,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     };
     const auto connected = [this](int id, void (*run)(IAppFrame&)) {
         return Command{id, [this, run] {
-                           if (EnsureConnected(true)) run(*owner);
+                           if (game.EnsureChosenGame("Nothing was sent.")) run(*owner);
                        }};
     };
     const auto scripts = [this](int id, void (ScriptoriumCommands::*run)()) {
@@ -119,7 +119,12 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ViewZoomOut, [this] { SetZoomLevel(CurrentPreferences().zoomLevel - 1); }},
         {CommandId::ViewZoomReset, [this] { SetZoomLevel(0); }},
 
-        scripts(CommandId::ScriptoriumSourceEngine, &ScriptoriumCommands::UseRunningEngine),
+        {CommandId::ScriptoriumSourceEngine,
+         [this] {
+             scriptorium->UseRunningEngine();
+             // The names of a bootstrap folder go with it.
+             if (!owner->GetGameConnection().IsOpen()) LoadGameData(owner->GetGameVersion());
+         }},
         scripts(CommandId::ScriptoriumSourceFile, &ScriptoriumCommands::UseFile),
         scripts(CommandId::ScriptoriumSourceBootstrap, &ScriptoriumCommands::UseBootstrapFolder),
         scripts(CommandId::ScriptoriumFindClassifier, &ScriptoriumCommands::FindClassifierByName),
@@ -202,9 +207,7 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (colourChangePending) return;
         colourChangePending = true;
-        wxTheApp->CallAfter([this, alive = aliveToken] {
-            if (*alive) OnSystemColoursChanged();
-        });
+        wxTheApp->CallAfter(lifetime.Guard([this] { OnSystemColoursChanged(); }));
     });
 }
 

@@ -49,17 +49,26 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say
     // no.
     owner->EndConnection();
-    if (!game.Connect() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
+    const bool isConnected = game.Connect();
+    if (!isConnected) game.ReportSilence(owner->GetGameConnection().FailureReason());
+    if (!isConnected || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
 bool AppController::SwitchGameVersion(GameVersion version) {
     if (!ConfirmGameChange(*owner, version)) return false;
     const wxBusyCursor busy;
     owner->EndConnection();
-    if (owner->GetGameConnection().Connect(version))
+    if (owner->GetGameConnection().Connect(EngineRecord{version}))
         owner->GetAsyncExecutor().ConfigureForGame(owner->GetEngine());
     owner->SetGameVersion(version);
     return true;
+}
+
+void AppController::LoadGameData(GameVersion version) {
+    game.LoadGameData();
+    commandLine->OnGameDataLoaded(version);
+    game.LoadCatalogueNames();
+    reference->OnGameDataLoaded(version);
 }
 
 // Turns everything that depends on the game to this one.
@@ -71,10 +80,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     const bool isOtherGame = owner->GetClassifierNames().gameVersion != version;
     driver->Forget();
     owner->InvalidateScriptCaches();
-    game.LoadGameData();
-    commandLine->OnGameDataLoaded(version);
-    game.LoadCatalogueNames();
-    reference->OnGameDataLoaded(version);
+    LoadGameData(version);
     ScriptoriumPanel* scripts = owner->GetScriptoriumPanel();
     // Scripts of a file or a folder stay when the program connects to their game again.
     if (scripts && (isOtherGame || !owner->IsScriptoriumDetached()))

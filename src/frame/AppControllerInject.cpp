@@ -75,19 +75,13 @@ bool AppController::PrepareToInject() {
         FocusEditor();
         return false;
     }
-    if (CheckSyntax() == 2) {
+    const bool isClean = CheckSyntax() != 2;
+    if (!isClean || !game.EnsureChosenGame("Nothing was injected.")) {
         FocusEditor();
         return false;
     }
-    if (!EnsureConnected(true)) return false;
     owner->ClearErrorOutput();
-    // Connecting turns the window to the game that answers, which is not always the chosen one.
-    const GameVersion answeringGame = owner->GetGameVersion();
-    if (answeringGame == chosenGame) return true;
-    owner->ReportError(wxString::Format("%s is running, not %s. Nothing was injected.",
-                                        GameDisplayName(answeringGame), GameDisplayName(chosenGame)));
-    FocusEditor();
-    return false;
+    return true;
 }
 
 // The window stands still while it waits for the game. What is pressed meanwhile must not run a script again.
@@ -99,9 +93,7 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
         inject();
     }
     // The keys that wait are handled first.
-    wxTheApp->CallAfter([this, alive = aliveToken] {
-        if (*alive) isInjecting = false;
-    });
+    wxTheApp->CallAfter(lifetime.Guard([this] { isInjecting = false; }));
 }
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {
@@ -109,7 +101,8 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     if (!editor) return;
     // The document may be closed while a question is open.
     const wxString title = editor->GetCaption();
-    const wxString text = GetCodeText(*editor->control);
+    wxString text = GetCodeText(*editor->control);
+    if (editor->IsRemoveScript() && !HasScriptHeader(text.utf8_string())) text.Prepend("rscr\n");
     if (!PrepareToInject()) return;
 
     std::vector<CosScriptBlock> scripts;

@@ -83,8 +83,10 @@ void AppFrameBase::StartWork(wxWindow& area) {
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     game.StartDetection();
-    // Both need the event loop, which does not run yet when the program starts.
+    // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
+        for (const wxString& error : std::exchange(earlyErrors, {}))
+            AppendError(error);
         controller->Settings().ApplyFileWatching();
         controller->Settings().ApplyGlobalHotkey(false);
     });

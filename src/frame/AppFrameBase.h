@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include <wx/frame.h>
+#include <wx/modalhook.h>
 
 #include "frame/CurrentGame.h"
 #include "frame/ToolWindows.h"
@@ -118,6 +120,7 @@ public:
     AsyncGameExecutor& GetAsyncExecutor() override { return game.executor; }
     EngineRecord GetEngine() override { return game.GetEngine(); }
     bool EnsureConnected() override { return game.EnsureConnected(false); }
+    bool EnsureChosenGame() override { return game.EnsureChosenGame(""); }
     void EndConnection() override { game.EndConnection(); }
     CAOSSyntax& GetSyntax() override { return game.syntax; }
     ClassifierNames& GetClassifierNames() override { return game.classifierNames; }
@@ -242,6 +245,15 @@ protected:
 private:
     friend class CurrentGame; // it turns the panes and documents to the game
 
+    // After Destroy the window lives until the event loop is idle, which a question's own loop would be.
+    class NoMoreQuestions : public wxModalDialogHook {
+    public:
+        NoMoreQuestions() { Register(); }
+
+    protected:
+        int Enter(wxDialog*) override { return wxID_CANCEL; }
+    };
+
     // Gives the active editor the keyboard focus, now and once more when the events of a window change are
     // through.
     void RestoreEditorFocus(CaosEditorPanel* editor);
@@ -270,4 +282,6 @@ private:
     wxWindow* documentArea = nullptr;
     int documentCounter = 0; // documents made so far; the number of the next one
     int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
+    std::vector<wxString> earlyErrors; // from before there were panes
+    std::optional<NoMoreQuestions> noMoreQuestions;
 };

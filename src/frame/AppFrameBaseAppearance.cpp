@@ -61,6 +61,10 @@ void AppFrameBase::ApplyThemeToEditors() {
 }
 
 void AppFrameBase::ConvertIndentationInAllEditors() {
-    for (CaosEditorPanel* editor : CaosEditors())
-        if (!editor->plainTextMode) editor->ConvertIndentation();
+    for (CaosEditorPanel* editor : CaosEditors()) {
+        if (editor->plainTextMode) continue;
+        const bool wasModified = editor->IsModified();
+        editor->ConvertIndentation();
+        if (!wasModified) editor->SetModified(false);
+    }
 }

@@ -97,13 +97,15 @@ void AppFrameBase::RefreshDocumentItems() {
 }
 
 void AppFrameBase::OnClose(wxCloseEvent& event) {
-    controller->Driver().StopDriving();
+    controller->Driver().ReleaseGame();
     const auto mayDropSnippets = [this] { return controller->CommandLine().ConfirmDiscardSnippets(); };
     if (!ConfirmUnsavedDocuments(*this, mayDropSnippets)) {
         if (event.CanVeto()) event.Veto();
         return;
     }
+    controller->FileWatcher().Stop();
     StoreSettings();
+    noMoreQuestions.emplace();
     Destroy();
 }
 
@@ -118,4 +120,5 @@ void AppFrameBase::KeepForNextStart() {
     for (int i = 0; i < GetDocumentCount(); ++i)
         GetDocument(i)->KeepUnsavedWork();
     StoreSettings();
+    controller->Driver().ReleaseGame(); // last: the game can keep the program waiting
 }

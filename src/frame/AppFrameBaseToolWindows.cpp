@@ -86,6 +86,7 @@ void AppFrameBase::ShowDiffWindow(const wxString& leftText, const wxString& left
 }
 
 void AppFrameBase::AppendError(const wxString& text) {
+    if (!documentArea) return earlyErrors.push_back(text);
     AppendOutput(ToolWindow::ErrorOutput, text, {});
 }
 

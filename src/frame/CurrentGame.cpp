@@ -21,11 +21,6 @@
 
 namespace {
 
-// Games of one engine understand each other's requests.
-bool HaveSameEngine(GameVersion one, GameVersion other) {
-    return one == other || (IsC3Era(one) && IsC3Era(other));
-}
-
 // Also after it was started again.
 bool IsSameCopy(const EngineRecord& one, const EngineRecord& other) {
     return std::tie(one.version, one.gameName, one.directory) ==
@@ -36,9 +31,9 @@ bool IsSameCopy(const EngineRecord& one, const EngineRecord& other) {
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
     const bool stopsDetection = std::exchange(detectionPending, false);
-    // The next request must not reach the engine of the game before.
-    const bool leavesEngine = connection.IsOpen() && !HaveSameEngine(connection.GetGameVersion(), newVersion);
-    if (leavesEngine || (stopsDetection && !connection.IsOpen())) EndConnection();
+    // The next request must not reach the game before.
+    const bool leavesGame = connection.IsOpen() && connection.GetGameVersion() != newVersion;
+    if (leavesGame || (stopsDetection && !connection.IsOpen())) EndConnection();
 
     if (auto* monitor = window.GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->Clear();
     ClearAgentInspector();
@@ -85,14 +80,42 @@ void CurrentGame::FollowConnection() {
 }
 
 bool CurrentGame::EnsureConnected(bool reportFailure) {
-    // After a switch between games of one engine, the connection may still lead to a relative.
-    if (connection.IsOpen() && connection.GetGameVersion() != version) EndConnection();
+    if (connection.IsOpen()) DropDetection();
     if (connection.IsOpen() || Connect()) return true;
-    if (reportFailure) {
-        window.ReportError("Cannot connect to game engine.");
-        ReportReason(connection.FailureReason());
-    }
+    if (reportFailure) ReportSilence(connection.FailureReason());
     return false;
+}
+
+bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
+    if (connection.IsOpen()) {
+        DropDetection();
+        return true;
+    }
+    const wxBusyCursor busy;
+    if (version == GameVersion::None || !connection.Connect(version)) {
+        if (!consequence.empty()) ReportSilence(connection.FailureReason());
+        return false;
+    }
+    const GameVersion answering = connection.GetGameVersion();
+    if (answering == version) {
+        FollowConnection();
+        return true;
+    }
+    connection.Disconnect();
+    if (!consequence.empty())
+        window.ReportError(wxString::Format("%s is running, not %s. %s", GameDisplayName(answering),
+                                            GameDisplayName(version), consequence));
+    return false;
+}
+
+// Whoever uses the connection goes on with its game: a search would turn the window to another one meanwhile.
+void CurrentGame::DropDetection() {
+    if (std::exchange(detectionPending, false)) window.controller->UpdateTitleAndStatus();
+}
+
+void CurrentGame::ReportSilence(const std::string& reason) {
+    window.ReportError("Cannot connect to game engine.");
+    ReportReason(reason);
 }
 
 void CurrentGame::ReportReason(const std::string& reason) {
@@ -145,13 +168,21 @@ void CurrentGame::OnGameDetected(const EngineRecord& detected, GameVersion sough
     // The user has chosen another copy meanwhile.
     if (soughtCopy != SelectedGameDirectory()) return StartDetection(sought);
     RefreshRunningEngines();
-    if (connection.IsOpen() && !IsSameCopy(connection.GetEngine(), detected)) EndConnection();
-    if (!connection.ConfigureForGame(detected)) return EndConnection();
+    const bool isDriven = window.controller->Driver().IsDriving() && connection.IsAnswering();
+    if (isDriven || LeadsTo(detected)) return window.controller->UpdateTitleAndStatus();
+    EndConnection();
+    if (!connection.ConfigureForGame(detected)) return;
     FollowConnection();
     if (sought == GameVersion::None || sought == version) return;
     window.GetCommandLineSession()->Print(
         LineKind::Info, wxString::Format("%s is not running. Connected to %s instead.",
                                          GameDisplayName(sought), GameDisplayName(version)));
+}
+
+// Whether the connection still serves for this very run of a game.
+bool CurrentGame::LeadsTo(const EngineRecord& engine) {
+    return connection.IsOpen() && connection.GetEngine() == engine &&
+           (connection.HasAnswered() || connection.IsAnswering());
 }
 
 void CurrentGame::RefreshRunningEngines() {
@@ -169,6 +200,7 @@ void CurrentGame::RefreshRunningEngines() {
 }
 
 void CurrentGame::SelectEngine(int index) {
+    bool staysConnected = true; // until another game was found
     if (index < 0) {
         ClearGameInstallation();
     } else {
@@ -182,10 +214,12 @@ void CurrentGame::SelectEngine(int index) {
         SelectGameInstallation(engine);
         if (const GameVersion chosen = GameVersionFromGameName(engine.gameName); chosen != GameVersion::None)
             LetFetchedScriptsInto(chosen, window);
+        const EngineRecord current = connection.GetEngine();
+        staysConnected = engine.gameName == current.gameName && engine.directory == current.directory;
     }
     const wxBusyCursor busy;
     window.InvalidateScriptCaches();
-    EndConnection();
+    if (!staysConnected) EndConnection();
     StartDetection();
     RefreshRunningEngines();
 }

@@ -32,13 +32,17 @@ public:
     void OnGameVersionChanged(GameVersion newVersion); // a connection was made to this game
 
     // The connection.
-    bool Connect();
+    bool Connect(); // the window turns to the game that answers
     bool EnsureConnected(bool reportFailure);
+    // For what changes the game: when only another one answers, the window stays with its own, and the answer
+    // is false. Tells the user why and what that means ("Nothing was sent."), unless `consequence` is empty.
+    bool EnsureChosenGame(const wxString& consequence);
     void EndConnection();
     // What other connections must reach. Without an open connection it names only the game.
     EngineRecord GetEngine();
     // Says why the game gave no answer; nothing when the reason is empty.
     void ReportReason(const std::string& reason);
+    void ReportSilence(const std::string& reason); // of a game that cannot be reached
 
     // The engines that run.
     // Looks for any game, but begins with the one that is given; without one in the usual order.
@@ -69,6 +73,8 @@ private:
     };
 
     void FollowConnection(); // turns the window to the game that its connection has found
+    void DropDetection();
+    bool LeadsTo(const EngineRecord& engine);
     void OnGameDetected(const EngineRecord& detected, GameVersion sought, const std::string& soughtCopy);
     void ForgetLiveScripts();
     void ClearAgentInspector();

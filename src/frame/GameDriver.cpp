@@ -3,6 +3,7 @@
 #include "connection/AsyncGameExecutor.h"
 #include "connection/GameConnection.h"
 #include "frame/AppController.h"
+#include "frame/CurrentGame.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/WatchWindows.h"
 #include "inspect/WatchedGame.h"
@@ -12,40 +13,63 @@ namespace {
 
 constexpr int stepMilliseconds = 250;
 constexpr int fastStepMilliseconds = 50;
+constexpr int repeatMilliseconds = 1000;
+
+constexpr char playText[] = "dbg: play";
+constexpr char pauseText[] = "dbg: paws";
+constexpr char untrackText[] = "dbg: tack null";
+
+bool Answers(GameConnection& connection, const std::string& text) {
+    std::string reply;
+    int resultCode = 0;
+    return connection.Execute(text, reply, resultCode);
+}
 
 } // namespace
 
 GameDriver::GameDriver(AppController& controller, IAppFrame& appFrame)
     : controller(controller), appFrame(appFrame) {
     timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
+    pauseTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnPauseTimer(); });
+    farewellTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { SendFarewell(); });
 }
 
-GameDriver::~GameDriver() {
-    *alive = false;
+bool GameDriver::IsReady() {
+    return controller.Game().EnsureChosenGame("Nothing was sent.");
+}
+
+// The first text of a command: when the game gives no answer, the user learns why.
+bool GameDriver::Tell(const std::string& text) {
+    GameConnection& connection = appFrame.GetGameConnection();
+    if (Answers(connection, text)) return true;
+    controller.Game().ReportSilence(connection.FailureReason());
+    controller.UpdateTitleAndStatus();
+    return false;
 }
 
 void GameDriver::TogglePause() {
-    if (!controller.EnsureConnected(true)) return;
+    if (!IsReady()) return;
     if (isDriving) {
         isOnHold = !isOnHold;
         return ScheduleStep();
     }
     const GameVersion game = appFrame.GetGameVersion();
-    if (!AskGame(appFrame, TogglePauseText(game))) return;
-    const auto state = AskGame(appFrame, PauseStateQuery(game));
-    if (state) isPaused = ReadPauseState(game, *state);
+    ++pauseQuestion;
+    // A game that has not heard yet that its drive is over stands already.
+    if (!Tell(std::erase(farewell, playText) > 0 ? pauseText : TogglePauseText(game))) return;
+    if (const auto state = AskGame(appFrame, PauseStateQuery(game))) SetPaused(ReadPauseState(game, *state));
 }
 
 void GameDriver::Step() {
-    if (controller.EnsureConnected(true) && IsPaused() && !isStepping) StartCycle();
+    if (IsReady() && IsPaused() && !isStepping) StartCycle(true);
 }
 
 void GameDriver::FlushInput() {
-    if (controller.EnsureConnected(true)) AskGame(appFrame, "dbg: flsh");
+    if (IsReady()) Tell("dbg: flsh");
 }
 
 void GameDriver::ToggleDriving() {
-    if (controller.EnsureConnected(true)) isDriving ? StopDriving() : StartDriving();
+    if (IsReady()) isDriving ? StopDriving() : StartDriving();
 }
 
 void GameDriver::ToggleFastDrive() {
@@ -56,85 +80,144 @@ void GameDriver::ToggleFastDrive() {
 void GameDriver::StartDriving() {
     const GameVersion game = appFrame.GetGameVersion();
     const auto state = AskGame(appFrame, PauseStateQuery(game));
-    wasPausedBefore = isOnHold = state && ReadPauseState(game, *state);
-    AskGame(appFrame, "dbg: paws");
+    const bool standsFromLastDrive = std::erase(farewell, playText) > 0;
+    wasPausedBefore = !standsFromLastDrive && state && ReadPauseState(game, *state);
+    if (!Tell(pauseText)) {
+        // It has answered before, and can pause later.
+        if (state && !wasPausedBefore) farewell.push_back(playText);
+        return SendFarewell();
+    }
+    isOnHold = wasPausedBefore;
     isDriving = true;
+    ++pauseQuestion;
     CancelCycle();
     ScheduleStep();
 }
 
 void GameDriver::StopDriving() {
-    if (!isDriving) return;
-    const bool isTracking = trackedUnid >= 0;
-    const bool staysPaused = wasPausedBefore;
-    Forget();
-    isPaused = staysPaused;
-    const bool isAnswering = appFrame.GetGameConnection().IsAnswering();
-    const auto tell = [&](const char* text) {
-        if (isAnswering)
-            AskGame(appFrame, text);
-        else // the user does not wait for a game that is busy or hangs
-            appFrame.GetAsyncExecutor().Post(text, {});
-    };
-    if (isTracking) tell("dbg: tack null");
-    if (!staysPaused) tell("dbg: play");
+    EndDrive();
+    GameConnection& connection = appFrame.GetGameConnection();
+    if (connection.IsAnswering())
+        while (!farewell.empty() && Answers(connection, farewell.front()))
+            farewell.pop_front();
+    SendFarewell(); // the user does not wait for a game that is busy or hangs
 }
 
-void GameDriver::Forget() {
+void GameDriver::EndDrive() {
     CancelCycle();
-    isPaused = isDriving = isOnHold = false;
+    farewell.clear();
+    if (trackedUnid >= 0) farewell.push_back(untrackText);
+    if (!wasPausedBefore) farewell.push_back(playText);
+    ++pauseQuestion;
+    SetPaused(wasPausedBefore);
+    isDriving = isOnHold = false;
     trackedUnid = -1;
 }
 
+// What is left of the farewell, again and again until the game has answered.
+void GameDriver::SendFarewell() {
+    if (farewell.empty()) return;
+    const auto complete = [this, text = farewell.front()](bool answered, const std::string&, int) {
+        if (!answered)
+            farewellTimer.StartOnce(repeatMilliseconds);
+        else if (std::erase(farewell, text) > 0)
+            SendFarewell();
+        else // the user has paused the game since it was sent
+            AskForPauseState();
+    };
+    appFrame.GetAsyncExecutor().Post(farewell.front(), lifetime.Guard(complete));
+}
+
+void GameDriver::ReleaseGame() {
+    if (isDriving) EndDrive();
+    GameConnection& connection = appFrame.GetGameConnection();
+    for (; !farewell.empty() && connection.IsOpen(); farewell.pop_front()) {
+        // One that was silent still gets the text, and runs it later.
+        if (!connection.HasAnswered()) connection.ConfigureForGame(connection.GetEngine());
+        Answers(connection, farewell.front());
+    }
+    farewell.clear();
+}
+
+void GameDriver::Forget() {
+    ReleaseGame();
+    CancelCycle();
+    SetPaused(false);
+}
+
+void GameDriver::SetPaused(bool paused) {
+    isPaused = paused;
+    if (!paused) return pauseTimer.Stop();
+    pausedGame = appFrame.GetEngine();
+    pauseTimer.Start(repeatMilliseconds);
+}
+
+// A game that was started again runs, whatever the user had done with the one before.
+void GameDriver::OnPauseTimer() {
+    if (appFrame.GetEngine() != pausedGame) AskForPauseState();
+}
+
 void GameDriver::AskForPauseState() {
-    isPaused = false;
+    SetPaused(false);
     if (!CanInspectGame(appFrame)) return;
     const GameVersion game = appFrame.GetGameVersion();
-    const auto complete = [this, alive = alive, game](bool answered, const std::string& reply,
-                                                      int resultCode) {
-        if (*alive && answered && resultCode == 0) isPaused = ReadPauseState(game, reply);
+    const auto complete = [this, asked = ++pauseQuestion, game](bool answered, const std::string& reply,
+                                                                int resultCode) {
+        if (asked == pauseQuestion && answered && resultCode == 0) SetPaused(ReadPauseState(game, reply));
     };
-    appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), complete);
+    appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), lifetime.Guard(complete));
 }
 
 void GameDriver::OnTimer() {
     if (!isDriving || isOnHold || isStepping) return;
-    appFrame.GetGameConnection().IsOpen() ? StartCycle() : Forget();
+    appFrame.GetGameConnection().IsOpen() ? StartCycle(false) : Forget();
 }
 
-void GameDriver::StartCycle() {
+void GameDriver::StartCycle(bool userWaits) {
     isStepping = true;
-    const auto complete = [this, alive = alive, started = ++cycle,
-                           isTracking = trackedUnid >= 0](bool answered, const std::string&, int) {
-        if (!*alive) return;
-        if (started == cycle) return answered ? ReadTrackedAgentOfCycle() : CancelCycle();
-        if (answered && isTracking && !isDriving) UndoLateStep();
+    ++pauseQuestion;
+    const auto complete = [this, userWaits, started = ++cycle,
+                           isTracking = trackedUnid >= 0](bool answered, const std::string&, int resultCode) {
+        if (started != cycle) {
+            if (answered && isTracking && !isDriving) UndoLateStep();
+            return;
+        }
+        if (answered) return ReadTrackedAgentOfCycle();
+        CancelCycle();
+        if (userWaits && resultCode != -1) ReportFailedStep();
     };
-    appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), complete);
+    appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), lifetime.Guard(complete));
+}
+
+void GameDriver::ReportFailedStep() {
+    controller.Game().ReportSilence(appFrame.GetAsyncExecutor().FailureReason());
+    appFrame.GetGameConnection().IsAnswering(); // the status line tells what it has learnt
+    controller.UpdateTitleAndStatus();
 }
 
 // Requests that wait can hold a step back until the drive has ended. It then halts the game once more.
 void GameDriver::UndoLateStep() {
-    appFrame.GetAsyncExecutor().Post("dbg: tack null", {});
-    if (!isPaused) appFrame.GetAsyncExecutor().Post("dbg: play", {});
+    farewell = {untrackText};
+    if (!isPaused) farewell.push_back(playText);
+    SendFarewell();
 }
 
 void GameDriver::ReadTrackedAgentOfCycle() {
     if (!CanInspectGame(appFrame)) return RefreshWatches();
     const GameVersion game = appFrame.GetGameVersion();
-    const auto complete = [this, alive = alive, started = cycle,
-                           game](bool answered, const std::string& reply, int resultCode) {
-        if (!*alive || started != cycle) return;
+    const auto complete = [this, started = cycle, game](bool answered, const std::string& reply,
+                                                        int resultCode) {
+        if (started != cycle) return;
         SetTrackedAgent(answered && resultCode == 0 ? ReadTrackedAgent(game, reply) : -1);
         RefreshWatches();
     };
-    appFrame.GetAsyncExecutor().Post(TrackedAgentQuery(game), complete);
+    appFrame.GetAsyncExecutor().Post(TrackedAgentQuery(game), lifetime.Guard(complete));
 }
 
 void GameDriver::RefreshWatches() {
-    controller.Watches().RefreshAll([this, alive = alive, started = cycle] {
-        if (*alive && started == cycle) EndCycle();
-    });
+    controller.Watches().RefreshAll(lifetime.Guard([this, started = cycle] {
+        if (started == cycle) EndCycle();
+    }));
 }
 
 void GameDriver::EndCycle() {
@@ -164,8 +247,7 @@ void GameDriver::SetTrackedAgent(int unid) {
 void GameDriver::ToggleFollowing(int unid) {
     if (!CanInspectGame(appFrame)) return;
     const std::string agent = std::to_string(unid);
-    AskGame(appFrame,
-            unid == trackedUnid ? "dbg: tack null" : "dbg: play targ agnt " + agent + " dbg: tack targ");
+    AskGame(appFrame, unid == trackedUnid ? untrackText : "dbg: play targ agnt " + agent + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
     const auto reply = AskGame(appFrame, TrackedAgentQuery(game));
     SetTrackedAgent(reply ? ReadTrackedAgent(game, *reply) : -1);

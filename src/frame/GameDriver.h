@@ -1,11 +1,12 @@
 #pragma once
 
-#include <functional>
-#include <memory>
+#include <deque>
 #include <string>
 
 #include <wx/timer.h>
 
+#include "app/Lifetime.h"
+#include "connection/EngineRecord.h"
 #include "inspect/IAgentFollower.h"
 
 class AppController;
@@ -16,7 +17,6 @@ class IAppFrame;
 class GameDriver : public IAgentFollower {
 public:
     GameDriver(AppController& controller, IAppFrame& appFrame);
-    ~GameDriver() override;
 
     // The commands of the Debug menu.
     void TogglePause();
@@ -32,14 +32,27 @@ public:
     int FollowedUnid() const override { return trackedUnid; }
     void ToggleFollowing(int unid) override;
 
-    void StopDriving();      // connects to no game
     void AskForPauseState(); // of a game that has just been met
-    void Forget();           // the connection ends; tells the engine nothing
+    // Ends a drive before the program or the connection ends, so that the game does not stand still for good.
+    // Waits for a game that is busy, but for no more than one time-out.
+    void ReleaseGame();
+    void Forget(); // the connection ends: releases the game, and knows nothing of it any more
 
 private:
+    bool IsReady();
+    bool Tell(const std::string& text);
+
     void StartDriving();
+    void StopDriving();
+    void EndDrive();
+    void SendFarewell();
+
+    void SetPaused(bool paused);
+    void OnPauseTimer();
+
     void OnTimer();
-    void StartCycle();
+    void StartCycle(bool userWaits);
+    void ReportFailedStep();
     void UndoLateStep();
     void ReadTrackedAgentOfCycle();
     void RefreshWatches();
@@ -50,17 +63,24 @@ private:
 
     AppController& controller;
     IAppFrame& appFrame;
+
     bool isPaused = false; // when the game was last asked
+    EngineRecord pausedGame;
+    wxTimer pauseTimer;         // looks whether it is still that game
+    unsigned pauseQuestion = 0; // its answer counts only when nothing has changed the state since
+
     bool isDriving = false;
     bool isOnHold = false; // while driving
     bool isFast = false;
     bool wasPausedBefore = false; // the drive began
     int trackedUnid = -1;
+    // What the game has still to be told after a drive. Until then it stands still.
+    std::deque<std::string> farewell;
+    wxTimer farewellTimer;
 
     // A cycle is a step with all that is read after it. The end of one that was cancelled counts no more.
     unsigned cycle = 0;
     bool isStepping = false;
     wxTimer timer;
-    // Shared with requests under way; false once the driver is being destroyed.
-    const std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    Lifetime lifetime;
 };

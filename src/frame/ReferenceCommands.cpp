@@ -1,11 +1,11 @@
 #include "frame/ReferenceCommands.h"
 
-#include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
 #include "app/AsciiText.h"
 #include "app/FileBytes.h"
+#include "app/LogCollector.h"
 #include "app/ProductInfo.h"
 #include "connection/GameConnection.h"
 #include "frame/AppController.h"
@@ -26,12 +26,15 @@ void OpenDialog(wxWeakRef<Dialog>& dialog, IAppFrame& appFrame, AppController& c
     dialog->Raise();
 }
 
-void OpenCaosGuide(const std::string& html) {
-    const wxLogNull silent;
+void OpenCaosGuide(IAppFrame& frame, const std::string& html) {
+    LogCollector log;
     const wxString folder = TemporaryFolder();
     const wxString path = folder + "/caos_guide.html";
-    wxString error;
-    if (folder.empty() || !AtomicWriteFile(path, html, error)) return;
+    wxString error = "There is no temporary folder.";
+    if (folder.empty() || !AtomicWriteFile(path, html, error)) {
+        log.messages.Replace("\n", " ");
+        return frame.ReportError("The guide could not be written. " + error + log.messages);
+    }
     const wxBusyCursor busy;
     OpenWebPage("file://" + path);
 }
@@ -91,8 +94,8 @@ void ReferenceCommands::ShowCategoricalGuide() {
 void ReferenceCommands::ShowGuide(const Guide& guide) {
     const GameVersion game = appFrame.GetGameVersion();
     if (!IsC3Era(game))
-        return OpenCaosGuide(
-            guide.generate(appFrame.GetReference(), appFrame.GetSyntax(), appFrame.GetDecodeInfo(), game));
+        return OpenCaosGuide(appFrame, guide.generate(appFrame.GetReference(), appFrame.GetSyntax(),
+                                                      appFrame.GetDecodeInfo(), game));
 
     if (!controller.EnsureConnected(true)) return;
     const wxBusyCursor busy;
@@ -100,7 +103,8 @@ void ReferenceCommands::ShowGuide(const Guide& guide) {
     int resultCode = 0;
     const bool answered = appFrame.GetGameConnection().Execute(guide.question, reply, resultCode);
     // Some connections bring an engine's error as a reply like any other.
-    if (answered && resultCode == 0 && TrimAscii(reply).starts_with('<')) return OpenCaosGuide(reply);
+    if (answered && resultCode == 0 && TrimAscii(reply).starts_with('<'))
+        return OpenCaosGuide(appFrame, reply);
     appFrame.ReportError(wxString::Format("Failed to retrieve %s guide from game.", guide.order));
 }
 

@@ -29,8 +29,8 @@ bool HasOutputCommand(const std::string& text) {
 
 ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& documentTitle,
                                MayReplace mayReplace)
-    : connection(connection), game(connection.GetGameVersion()), documentTitle(documentTitle),
-      mayReplace(std::move(mayReplace)) {}
+    : connection(connection), engine(connection.GetEngine()), game(engine.version),
+      documentTitle(documentTitle), mayReplace(std::move(mayReplace)) {}
 
 void ScriptInjector::Inject(const CosScriptBlock& script) {
     if (gameIsLost) return TakeFailure(script);
@@ -40,14 +40,17 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
         script.kind == CosScriptKind::Event && (removesOld || mayReplace) && GameHasScript(script);
     if (replaces && mayReplace && !mayReplace(ClassifierText(script))) return;
 
-    // The program may have turned to another game while it asked.
-    const bool isSameGame = connection.GetGameVersion() == game;
-    if (isSameGame && replaces && removesOld)
+    if (!connection.GetEngine().IsSameCopyAs(engine)) { // while it asked
+        failureReason = "The program has turned to another game.";
+        gameIsLost = true;
+        return TakeFailure(script);
+    }
+    if (replaces && removesOld)
         connection.RemoveScript(script.family, script.genus, script.species, script.event);
 
     std::string reply;
     int resultCode = 0;
-    if (!isSameGame || !connection.Execute(TextToInject(script, game), reply, resultCode)) {
+    if (!connection.Execute(TextToInject(script, game), reply, resultCode)) {
         failureReason = connection.FailureReason();
         gameIsLost = !connection.IsAnswering();
         TakeFailure(script);

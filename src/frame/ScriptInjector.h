@@ -9,6 +9,7 @@
 
 #include "GameVersion.h"
 #include "caos/CosScripts.h"
+#include "connection/EngineRecord.h"
 
 class GameConnection;
 
@@ -24,7 +25,7 @@ public:
 
     // Why the game gave no answer to a script; empty when it always did.
     const std::string& FailureReason() const { return failureReason; }
-    // It does not answer at all. Then it gets no more scripts: the program would wait for it with each.
+    // It does not answer at all, or the program has turned to another one. Then it gets no more scripts.
     bool GameIsLost() const { return gameIsLost; }
     bool HasInjected(CosScriptKind kind) const { return CountOf(kind) > 0; }
     wxString Summary() const;
@@ -40,6 +41,7 @@ private:
     wxString Message(const CosScriptBlock& script, const wxString& text) const;
 
     GameConnection& connection;
+    const EngineRecord engine; // gets all scripts or none
     const GameVersion game;
     const wxString documentTitle;
     const MayReplace mayReplace;

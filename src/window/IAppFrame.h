@@ -167,7 +167,9 @@ public:
     virtual CommandLinePanel* GetCommandLinePanel() = 0;
     virtual void SendToCommandLine(const wxString& text) = 0;
     virtual void ShowSnippetManager(SnippetManagerRequest request, const wxString& text) = 0;
-    virtual bool EnsureConnected() = 0;
+    virtual bool EnsureConnected() = 0; // the window turns to the game that answers
+    // For whatever changes the game: false when only another one answers, and the window stays with its own.
+    virtual bool EnsureChosenGame() { return EnsureConnected(); }
 
     // Debug Monitor and Agent Inspector.
     virtual void ShowDebugMonitor() = 0;

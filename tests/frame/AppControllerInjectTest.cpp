@@ -7,6 +7,7 @@
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
+#include "editor/IScriptOwner.h"
 #include "formats/ContainerScriptDialog.h"
 #include "formats/SampleCobs.h"
 #include "frame/FadingToast.h"
@@ -107,8 +108,10 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     EXPECT_EQ(ErrorOutput(), "[ball.cos] Remove: Communication error with game engine.\n"
                              "Reason: No running Creatures engine found (tried: Docking Station)");
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
+    frame->ClearErrorOutput();
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
+    EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
 
     const FakeEngine engine;
     Choose(CommandId::InjectRemove);
@@ -224,13 +227,16 @@ TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
     Choose(CommandId::InjectInstall);
     EXPECT_EQ(ErrorOutput(),
               "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
+    Choose(CommandId::InjectInstall); // also when it is tried again
     EXPECT_EQ(Scripts(village), Texts());
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 
-    Choose(CommandId::InjectInstall); // now meant for the game that runs
+    Choose(CommandId::ScriptoriumRefresh); // turns to the game that runs
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    Choose(CommandId::InjectInstall);
     EXPECT_EQ(Scripts(village), Texts{"execute\nouts \"ball\""});
 
-    Use(GameVersion::SM); // which stays connected
+    Use(GameVersion::SM);
     Choose(CommandId::InjectInstall);
     EXPECT_EQ(ErrorOutput(), "Creatures Village is running, not Sea-Monkeys. Nothing was injected.");
     EXPECT_EQ(Scripts(village).size(), 1u);
@@ -277,6 +283,51 @@ TEST_F(FrameInjectCommands, AFetchedScriptLeavesItsGameOnlyWhenTheUserHasChosenA
     frame->GetCommandLineSession()->Submit("/game c3");
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
+}
+
+TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
+    const FakeEngine village({.gameName = "Creatures Village"});
+    Use(GameVersion::CV);
+    ASSERT_TRUE(frame->EnsureConnected());
+    const FakeEngine seaMonkeys({.gameName = "Sea-Monkeys"});
+    frame->SetGameVersion(GameVersion::SM); // as a document does
+    Write(ball);
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Scripts(village), Texts());
+    EXPECT_EQ(Scripts(seaMonkeys), Texts{"execute\nouts \"ball\""}) << ErrorOutput();
+}
+
+TEST_F(FrameInjectCommands, AnAnswerForOneCopyReachesNoOther) {
+    FakeEngine creatures({.gameName = "Creatures 3"});
+    creatures.Answer("gids spcs 2 15 1000", "9");
+    ASSERT_TRUE(frame->EnsureConnected());
+    const FakeEngine station;
+    const EngineRecord other{GameVersion::C3, "Docking Station", station.Folder().string()};
+    Write(ball);
+    ModalAnswers answers{wxID_YES};
+    answers.meanwhile = [&] { frame->GetGameConnection().ConfigureForGame(other); };
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(station, "scrp"), Texts());
+    EXPECT_NE(ErrorOutput().find("The program has turned to another game."), std::string::npos)
+        << ErrorOutput();
+}
+
+TEST_F(FrameInjectCommands, TheRemoveScriptOfADocumentNeedsNoHeader) {
+    struct Owner : IScriptOwner {
+        bool StoreTab(CaosEditorPanel&, const wxString&, wxString&) override { return true; }
+        void TabModified(CaosEditorPanel&, bool) override {}
+        void TabClosed(CaosEditorPanel&) override {}
+        wxString OwnerPath() const override { return {}; }
+        bool IsRemoveScript(const CaosEditorPanel&) const override { return true; }
+    } owner;
+    const FakeEngine engine;
+    CaosEditorPanel* tab = frame->OpenCobScriptEditor(owner, "ball", "outs \"ball gone\"\n");
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Scripts(engine), Texts());
+    Choose(CommandId::InjectRemove);
+    EXPECT_EQ(Scripts(engine), Texts{"execute\n\nouts \"ball gone\""}) << ErrorOutput();
+    tab->SetModified(false);
+    frame->CloseCaosEditor(tab);
 }
 
 TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory) {

@@ -166,9 +166,11 @@ TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
     EXPECT_TRUE(engine.WaitForRequest("execute\noutv 1"));
     Type("/game cv");
     Press(WXK_RETURN);
-    Type("outv 2");
-    Press(WXK_RETURN);
-    Wait(500);
+    for (int i = 0; i < 2; ++i) { // also when it is typed again
+        Type("outv 2");
+        Press(WXK_RETURN);
+        Wait(500);
+    }
     EXPECT_EQ(std::ranges::count(engine.Requests(), "execute\noutv 2"), 0);
     EXPECT_NE(Transcript().find("Not connected to Creatures Village."), std::string::npos) << Transcript();
 }

@@ -111,6 +111,7 @@ TEST_P(Documents, TheFileMenuPassesOverShaders) {
     Choose(CommandId::FileCloseAll);
     EXPECT_EQ(TakeEvents(), "ask close ");
     EXPECT_EQ(frame->GetDocumentCount(), 0);
+    EXPECT_EQ(frame->NewCaosScript("", true)->GetCaption(), "Untitled 1"); // the first script, all the same
 }
 
 TEST_P(Documents, WhatCannotBeOpenedLeavesNoWindow) {

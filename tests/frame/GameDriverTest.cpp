@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "connection/GameInstallation.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
@@ -64,6 +65,46 @@ TEST_F(FrameGameDriver, LeavesTheGameAsItWas) {
     Choose(CommandId::DebugDriveGame);
     frame->Close();
     EXPECT_TRUE(Sent().ends_with("play;")) << Sent();
+}
+
+TEST_F(FrameGameDriver, ABusyGameRunsOnWhenTheProgramEnds) {
+    Choose(CommandId::DebugDriveGame);
+    engine.AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1500});
+    engine.AnswerStarting("dbg: ", {.delayMs = 1500});
+    frame->Close();
+    EXPECT_TRUE(engine.WaitForRequest("execute\ndbg: play")) << Sent();
+}
+
+TEST_F(FrameGameDriver, ABusyGameRunsOnOnceItAnswersAgain) {
+    driver.ToggleDriving();
+    engine.AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1500});
+    engine.AnswerWith("dbg: play", {.delayMs = 5500}); // longer than anybody waits
+    driver.ToggleDriving();
+    EXPECT_TRUE(engine.WaitForRequest("execute\ndbg: play"));
+    engine.Answer("dbg: play", "");
+    engine.Answer("outs \"c3ds\"", "c3ds");
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: play") >= 2; }, 15000));
+}
+
+TEST_F(FrameGameDriver, LookingForTheSameGameAgainChangesNothing) {
+    Choose(CommandId::DebugDriveGame);
+    for (const int command : {0, int{CommandId::FileConnectAuto}, int{CommandId::FirstEngine}}) {
+        command == 0 ? frame->StartGameDetection() : Choose(command);
+        EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Connected"); }));
+        const auto steps = CountRequests("dbg: tock");
+        EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: tock") > steps + 1; }));
+    }
+    ClearGameInstallation();
+    frame->SetGameVersion(GameVersion::C2); // leaves it, so it has to run by itself
+    EXPECT_TRUE(Sent().ends_with("play;")) << Sent();
+}
+
+TEST_F(FrameGameDriver, AGameThatHasEndedIsNotDriven) {
+    engine.Kill();
+    driver.ToggleDriving();
+    EXPECT_FALSE(driver.IsDriving());
+    EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
+    EXPECT_EQ(Status(ConnectionField), "Disconnected");
 }
 
 TEST_F(FrameGameDriver, NobodyWaitsForAGameThatHangs) {

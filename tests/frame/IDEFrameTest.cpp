@@ -146,7 +146,7 @@ TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
     EXPECT_TRUE(WaitUntil([this] { return frame->GetRect() == wxRect(200, 120, 850, 600); }));
 }
 
-TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
+TEST_F(FrameIDEFrame, AnotherGameEndsTheConnection) {
     ASSERT_TRUE(WaitUntil([this] { return Status(ConnectionField) == "Disconnected"; }));
     FakeEngine engine;
     frame->StartGameDetection();
@@ -155,10 +155,8 @@ TEST_F(FrameIDEFrame, AGameOfAnotherEngineEndsTheConnection) {
         << Status(ConnectionField);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 
-    frame->SetGameVersion(GameVersion::SM);
-    EXPECT_TRUE(frame->GetGameConnection().IsOpen());
     CaosEditorPanel* live = frame->NewCaosScriptWithText("", "inst", 2, 13, 100, 9, true);
-    frame->SetGameVersion(GameVersion::C2);
+    frame->SetGameVersion(GameVersion::SM);
     EXPECT_FALSE(frame->GetGameConnection().IsOpen());
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
     EXPECT_EQ(live->GetScript().family, -1);

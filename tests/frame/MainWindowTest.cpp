@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <wx/filename.h>
+
+#include "DataDirectoryManager.h"
+#include "caos/CAOSSyntax.h"
 #include "platform/Appearance.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
@@ -70,6 +74,24 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
     frame->CloseCaosEditor(file);
     EXPECT_EQ(frame->NewCaosScript("", true)->GetCaption(), "Untitled 4");
     EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
+}
+
+TEST_P(MainWindow, OpensWithADamagedDictionary) {
+    const wxString kept = GetUserDataDir() + "/data/c3/caos.syntax";
+    wxFileName::Mkdir(wxPathOnly(kept), wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL);
+    wxFile(kept, wxFile::write).Write(wxString('\0', 100));
+    frame->Destroy();
+    Settle();
+    Open();
+    wxRemoveFile(kept);
+    EXPECT_NE(frame->GetSyntax().FindCommand("setv"), nullptr);
+    EXPECT_TRUE(ErrorOutput().starts_with("Another dictionary is used")) << ErrorOutput();
+}
+
+TEST_P(MainWindow, NoQuestionStandsOverAWindowThatGoes) {
+    frame->Close();
+    EXPECT_NE(wxMessageBox("Yes?", "", wxYES_NO), wxYES);
+    EXPECT_TRUE(WaitUntil([&] { return !frame; }));
 }
 
 TEST_P(MainWindow, TheFocusStaysWithTheEditor) {

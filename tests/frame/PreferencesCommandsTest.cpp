@@ -76,6 +76,7 @@ TEST_P(FramePreferences, ScriptsFollowTheSettingsAtOnce) {
         ChooseInList(dialog, "Dark");
     });
     EXPECT_EQ(editor->control->GetLine(1), "\tsetv va00 2\n");
+    EXPECT_FALSE(editor->IsModified());
     EXPECT_EQ(editor->control->StyleGetBackground(0), wxColour("#1E1E1E"));
     EXPECT_TRUE(wxSystemSettings::GetAppearance().IsDark());
     Use([](PreferencesDialog& dialog) { ChooseInList(dialog, "Automatic"); });
