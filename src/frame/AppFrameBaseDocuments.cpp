@@ -117,8 +117,10 @@ void AppFrameBase::StoreSettings() {
 }
 
 void AppFrameBase::KeepForNextStart() {
-    for (int i = 0; i < GetDocumentCount(); ++i)
+    for (int i = 0; i < GetDocumentCount(); ++i) {
+        KeepOpenText(*GetDocument(i));
         GetDocument(i)->KeepUnsavedWork();
+    }
     StoreSettings();
     controller->Driver().ReleaseGame(); // last: the game can keep the program waiting
 }

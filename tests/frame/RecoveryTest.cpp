@@ -220,3 +220,13 @@ TEST_F(FrameRecovery, WorkStaysWhenTheProgramIsToldToEnd) {
     AutosaveInfo info;
     EXPECT_TRUE(Autosave::ReadInfo(copy, info));
 }
+
+TEST_F(FrameRecovery, TextThatOnlyTheDocumentHasStaysWhenTheProgramIsToldToEnd) {
+    const wxString path = folder.Write("a.cos", "mine");
+    frame->OpenFile(path);
+    folder.Write("a.cos", "by somebody else");
+    CloseAndKeepCopies();
+    ModalAnswers answers{wxID_YES};
+    frame->OpenFile(path);
+    EXPECT_EQ(Text(), "mine");
+}
