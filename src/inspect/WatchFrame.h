@@ -111,6 +111,7 @@ private:
     bool asksOneByOne = false;        // the engine did not answer these expressions together
     unsigned scriptChanges = 0;       // of the game's scripts, by this program
     unsigned shownChange = 0;         // after which the script in the source view was fetched
+    EngineRecord sourceEngine;        // that was last asked for it
     bool isRefreshing = false;
     bool refreshesOnTimer = true;
     bool staysOnTop = false;

@@ -1,5 +1,7 @@
 #include "inspect/WatchFrame.h"
 
+#include <utility>
+
 #include <wx/listctrl.h>
 #include <wx/splitter.h>
 
@@ -96,6 +98,8 @@ void WatchFrame::RefreshSource(const Done& done) {
     const WatchRequests requests = Requests();
     if (!splitter->IsSplit() || !requests.CanAskForScript() || !appFrame.GetGameConnection().IsOpen())
         return done();
+    const EngineRecord engine = appFrame.GetEngine();
+    if (std::exchange(sourceEngine, engine) != engine) ScriptsChanged(); // it was started again
     const auto complete = [this, game = requests.game, done](bool answered, const std::string& reply,
                                                              int resultCode) {
         if (IsCancelled(answered, resultCode)) return done();

@@ -115,9 +115,7 @@ void ScriptoriumPanel::FollowRestart() {
     worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
         return [this, isReady = game.IsAnswering()] {
             asksWhetherReady = false;
-            if (!isReady) return;
-            appFrame->InvalidateScriptCaches();
-            RefreshTree();
+            if (isReady) RefreshTree();
         };
     });
 }

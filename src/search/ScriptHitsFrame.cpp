@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr int restartPause = 2000; // milliseconds between two looks
+
 // What the Scriptorium has read from a file or a folder, as it opens it.
 std::vector<CachedScript> CollectScriptoriumScripts(const ScriptoriumPanel* scriptorium) {
     std::vector<CachedScript> scripts;
@@ -36,6 +38,8 @@ ScriptHitsFrame::ScriptHitsFrame(IAppFrame& appFrame, const Texts& texts, const 
         Cancel();
         event.Skip();
     });
+    restartTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { ForgetEndedRun(); });
+    restartTimer.Start(restartPause);
 }
 
 ScriptHitsFrame::~ScriptHitsFrame() {
@@ -118,6 +122,14 @@ void ScriptHitsFrame::Search() {
 // Whether the scripts of an earlier search can be searched again.
 bool ScriptHitsFrame::HasCurrentScripts() const {
     return !scripts.empty() && IsStillThatRun(scriptsEngine, appFrame.GetEngine());
+}
+
+// A game that was started again has other scripts. A search that has begun since then is not touched.
+void ScriptHitsFrame::ForgetEndedRun() {
+    const bool hasHits = std::ranges::any_of(lists, [](const HitList* list) { return list->Count() > 0; });
+    if (hasHits && !isSearching && IsShown() && !appFrame.IsScriptoriumDetached() &&
+        !IsStillThatRun(scriptsEngine, appFrame.GetEngine()))
+        CancelAndReset();
 }
 
 void ScriptHitsFrame::SearchScripts() {

@@ -3,6 +3,8 @@
 #include <thread>
 #include <vector>
 
+#include <wx/timer.h>
+
 #include "connection/EngineRecord.h"
 #include "search/HitList.h"
 #include "search/ScriptSearch.h"
@@ -58,6 +60,7 @@ protected:
 
 private:
     bool HasCurrentScripts() const;
+    void ForgetEndedRun();
     void SearchScripts();
     void SearchGame();
     void SetSearching(bool searches);
@@ -81,5 +84,6 @@ private:
     std::vector<CachedScript> scripts; // all of the game or file that was searched last
     EngineRecord scriptsEngine;
     bool isSearching = false;
+    wxTimer restartTimer;
     std::jthread worker; // the last member: it is joined before the others go
 };

@@ -99,6 +99,23 @@ TEST_F(SearchWindows, AGameThatWasStartedAgainIsSearchedAnew) {
     EXPECT_TRUE(Says("Found 1 matches across 1 scripts"));
 }
 
+TEST_F(SearchWindows, OnlyHitsOfAnEndedRunGoByThemselves) {
+    SearchFor("targ");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    engine.Kill();
+    FakeEngine again({.folder = engine.Folder()});
+    InstallScripts(again, {{{2, 21, 1, 9}, "setv va00 targ"}});
+    EXPECT_TRUE(WaitUntil([&] { return List().GetItemCount() == 0; }));
+
+    again.Kill();
+    FakeEngine third({.folder = engine.Folder()});
+    InstallScripts(third, {{{2, 21, 1, 9}, "setv va00 targ"}});
+    SearchFor("targ");
+    ASSERT_TRUE(Says("Found 1 matches across 1 scripts"));
+    Wait(2500); // the Scriptorium has noticed the new run, too
+    EXPECT_EQ(List().GetItemCount(), 1);
+}
+
 TEST_F(SearchWindows, ACancelledSearchKeepsItsRowsAndSaysNoMore) {
     engine.AnswerStarting("gids", {.delayMs = 300});
     engine.AnswerWith("gids dump", {.text = "GIDS1\n2 21 1 9\n", .delayMs = 300});
