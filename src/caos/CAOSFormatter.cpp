@@ -9,6 +9,7 @@
 #include "caos/CAOSStatements.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CosScripts.h"
+#include "caos/DirectiveReader.h"
 #include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
@@ -119,6 +120,14 @@ std::string StatementLines(std::string_view text, const CAOSSyntax& syntax, bool
     return syntax.loaded ? SplitStatements(text, syntax, keepBlankLines) : std::string(text);
 }
 
+bool HasOpenLiteral(std::string_view text) {
+    std::string_view last;
+    std::size_t at = 0;
+    for (std::string_view token; !(token = NextToken(text, at)).empty();)
+        last = token;
+    return (last.starts_with('"') && !IsClosedString(last)) || (last.starts_with('[') && !last.ends_with(']'));
+}
+
 // Adds an "endm" to a text that has none, unless it would become part of a literal that was never closed.
 void CloseScript(std::string& text) {
     const std::size_t length = text.size();
@@ -136,8 +145,11 @@ void CloseScript(std::string& text) {
 
 wxString CAOSFormatter::Reformat(const wxString& text, const CAOSSyntax& syntax, int indentWidth,
                                  bool preserveBlankLines, bool indentComments, bool useTabs) {
+    const std::string bytes = text.utf8_string();
+    // Behind a quotation mark without its partner, the words of strings would be laid out as code.
+    if (HasOpenLiteral(bytes)) return text;
     const Layout layout{IndentUnit(indentWidth, useTabs), preserveBlankLines, indentComments};
-    const std::string lines = StatementLines(text.utf8_string(), syntax, preserveBlankLines);
+    const std::string lines = StatementLines(bytes, syntax, preserveBlankLines);
     return wxString::FromUTF8(LineIndenter(layout, {}).IndentLines(lines));
 }
 

@@ -41,9 +41,18 @@ void OpenFoldsAround(wxStyledTextCtrl& control, int line) {
 
 void CaosEditorPanel::UpdateFolding(const std::string& text) {
     if (plainTextMode) return;
+    const int caret = control->GetCurrentPos();
+    const int anchor = control->GetAnchor();
+    const ViewPlace view = CaptureView();
     int line = 0;
     for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
         control->SetFoldLevel(line++, level);
+    // Where two blocks have become one, the control opens the first and may take the caret there.
+    if (control->GetCurrentPos() != caret) {
+        control->SetCurrentPos(caret);
+        control->SetAnchor(anchor);
+        RestoreView(view);
+    }
     ShowLinesOutsideFolds(*control);
     // A new line below the first one of a closed fold shows without the rest of its block.
     OpenFoldsAround(*control, control->GetCurrentLine());

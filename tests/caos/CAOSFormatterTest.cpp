@@ -65,6 +65,11 @@ TEST(CaosFormatter, OneStatementALine) {
         EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
 }
 
+TEST(CaosFormatter, StringsBehindAnOpenLiteralStay) {
+    for (const std::string text : {"outs \"a\ninst  outs \"stop  it\" inst", "anim [1 2\nouts  \"a  b\""})
+        EXPECT_EQ(Reformat(text), text);
+}
+
 TEST(CaosFormatter, CommentsStandAboveTheirLine) {
     const Case cases[] = {
         {"setv va00 1 * one\n* two\nsetv va00 * three\n  2\n * four",

@@ -52,6 +52,18 @@ TEST_F(EditorTyping, EnterIndentsBlocks) {
     EXPECT_EQ(Text(), "subr a\n    doif va00 eq 1\n        retn\n    endi\n    stop\nretn\n");
 }
 
+TEST_F(EditorTyping, TheCaretStaysWhenAClosedBlockGrows) {
+    editor->LoadText("doif va00 eq 1\n    loop\n        inst\n    ever endi reps 3\n    slow\nrepe\nstop");
+    control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
+    control->SetTargetRange(control->PositionFromLine(3), control->GetLineEndPosition(3));
+    control->ReplaceTarget("inst");
+    control->GotoLine(6);
+    const int caret = control->GetCurrentPos();
+    editor->RefreshAnalysis();
+    EXPECT_EQ(control->GetCurrentPos(), caret);
+    EXPECT_TRUE(control->GetLineVisible(6));
+}
+
 TEST_F(EditorTyping, NothingIsTypedUnseen) {
     editor->LoadText("reps 3\n    slow\nrepe\nstop");
     control->GotoPos(control->GetLineEndPosition(1));
