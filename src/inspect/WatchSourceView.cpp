@@ -31,7 +31,7 @@ WatchSourceView::WatchSourceView(wxWindow* parent, IAppFrame& appFrame)
 }
 
 void WatchSourceView::ApplyTheme(const ThemeColors& colours) {
-    CodeField::ApplyTheme(&appFrame.GetSyntax(), colours);
+    CodeField::ApplyTheme(script ? &appFrame.GetSyntax() : nullptr, colours);
     IndicatorSetStyle(runningCode, wxSTC_INDIC_ROUNDBOX);
     IndicatorSetForeground(runningCode, wxColour(255, 255, 0));
     IndicatorSetAlpha(runningCode, 100);
@@ -41,12 +41,14 @@ void WatchSourceView::ApplyTheme(const ThemeColors& colours) {
 
 void WatchSourceView::ShowMessage(const wxString& message) {
     script.reset();
+    lexer.syntax = nullptr; // its words are no code
     SetText(message);
 }
 
 void WatchSourceView::ShowScript(const ScriptTuple& shown, const std::string& newBody) {
     script = shown;
     body = newBody;
+    lexer.syntax = &appFrame.GetSyntax();
     const Preferences& preferences = CurrentPreferences();
     SetText(CAOSFormatter::Reformat(DecodeCreaturesText(HeaderOf(shown) + body + " endm"),
                                     appFrame.GetSyntax(), preferences.tabWidth, false,
