@@ -12,7 +12,7 @@ inline void KeepOpenText(IDocument& document) {
     const bool isOnlyHere = std::ranges::any_of(files, [&](const DocumentFile& file) {
         return file.state && document.HoldsPath(file.path) && *file.state != ReadFileState(file.path);
     });
-    if (isOnlyHere && !document.IsModified()) document.MarkModified();
+    if (isOnlyHere) document.MarkModified();
 }
 
 // The question about all that would be lost.

@@ -128,6 +128,13 @@ TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) 
     }
     EXPECT_EQ(Page(editor), AgentPages::PraySource);
     wxString error;
+    document.agents.pop_back();
+    ASSERT_TRUE(SaveAgentDocument(folder.Path("pump.agent"), document, error)) << error; // another program
+    {
+        ModalAnswers answers{wxID_CANCEL};
+        Choose(CommandId::FileClose);
+        EXPECT_EQ(answers.messages.at(0), "Save changes to 'pump.agent' before closing?");
+    }
     ASSERT_TRUE(editor.Reload(error)) << error;
     EXPECT_TRUE(editor.ConfirmClose());
 }
