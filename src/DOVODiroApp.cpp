@@ -12,6 +12,7 @@
 #include <wx/frame.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
+#include <wx/stc/stc.h>
 #include <wx/stdpaths.h>
 #include <wx/utils.h>
 
@@ -39,6 +40,15 @@ void ReleaseCaptureInside(wxWindow* destroyed) {
         if (next == holder) return;
         holder = next;
     }
+}
+
+// Code views take Ctrl+Alt for the key that types third letters. A shortcut without a command would leave a
+// control character in the text.
+bool IsUnknownShortcut(const wxEvent& event) {
+    if (event.GetEventType() != wxEVT_CHAR || !dynamic_cast<wxStyledTextCtrl*>(event.GetEventObject()))
+        return false;
+    const auto& key = static_cast<const wxKeyEvent&>(event);
+    return key.ControlDown() && key.AltDown() && key.GetUnicodeKey() < WXK_SPACE;
 }
 
 // What a crashed program tells about its report.
@@ -187,7 +197,7 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
         ReleaseCaptureInside(window);
         if (window == mainWindow) StopBeingRunningInstance();
     }
-    return Event_Skip;
+    return IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
 }
 
 void DOVODiroApp::OnUnhandledException() {

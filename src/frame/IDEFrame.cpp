@@ -45,9 +45,10 @@ IDEFrame::~IDEFrame() {
 }
 
 void IDEFrame::UpdateLayout() {
-    // It shows through the pages of documents.
-    notebook->GetAuiManager().GetArtProvider()->SetColour(wxAUI_DOCKART_BACKGROUND_COLOUR,
-                                                          GetBackgroundColour());
+    // It shows through panes and the pages of documents.
+    const wxAuiManager* const managers[] = {&panes, &notebook->GetAuiManager()};
+    for (const wxAuiManager* manager : managers)
+        manager->GetArtProvider()->SetColour(wxAUI_DOCKART_BACKGROUND_COLOUR, GetBackgroundColour());
     notebook->Refresh();
     panes.Update();
 }
