@@ -17,13 +17,21 @@ gboolean OnSignal(gpointer) {
     return G_SOURCE_REMOVE;
 }
 
+// A signal that is ignored from the start stays so: nohup and shells ask for it.
+template <int number>
+void Watch() {
+    struct sigaction present {};
+    sigaction(number, nullptr, &present);
+    if (present.sa_handler != SIG_IGN) g_unix_signal_add(number, OnSignal<number>, nullptr);
+}
+
 } // namespace
 
 void SaveWhenToldToEnd(std::function<void()> save) {
     const bool isFirst = !saveWork;
     saveWork = std::move(save);
     if (!isFirst) return;
-    g_unix_signal_add(SIGTERM, OnSignal<SIGTERM>, nullptr);
-    g_unix_signal_add(SIGHUP, OnSignal<SIGHUP>, nullptr);
-    g_unix_signal_add(SIGINT, OnSignal<SIGINT>, nullptr);
+    Watch<SIGTERM>();
+    Watch<SIGHUP>();
+    Watch<SIGINT>();
 }

@@ -127,6 +127,17 @@ TEST_F(AppStartup, KeepsUnsavedWorkWhenItIsToldToEnd) {
     }
 }
 
+TEST_F(AppStartup, GoesOnWithoutItsTerminalWhenAskedTo) {
+    std::signal(SIGHUP, SIG_IGN); // as nohup does
+    const pid_t process = Start({"a.cos"});
+    std::signal(SIGHUP, SIG_DFL);
+    ASSERT_TRUE(LogReaches("a.cos\n"));
+    kill(process, SIGHUP);
+    EXPECT_EQ(WaitForEnd(Start({"end.cos"})), 0);
+    EXPECT_EQ(WaitForEnd(process), 0);
+    EXPECT_EQ(Log().find("kept"), std::string::npos);
+}
+
 TEST_F(AppStartup, FilesOpenWhereNoSocketCanStand) {
     const std::string folder = home.Path("a folder with a long name/" + std::string(80, 'x')).utf8_string();
     setenv("XDG_CONFIG_HOME", folder.c_str(), 1);
