@@ -9,9 +9,9 @@
 using FrameChooser =
     std::function<std::optional<std::int32_t>(const wxString& title, const std::vector<FrameSize>& sizes)>;
 
-// Reads one frame of a sprite of Creatures 1 or 2, or any picture that the toolkit knows.
+// Reads one frame of a sprite of Creatures 1 or 2, or the picture of a BMP, PNG, JPEG or GIF file.
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error);
 
-// Registers the formats that pictures are imported from and exported to. The toolkit has more, which crash on
-// some damaged files.
+// Registers the formats that the toolkit reads and writes for us. It has more, which crash on some damaged
+// files.
 void AddPictureFormats();
