@@ -160,8 +160,9 @@ void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script, const Typing
     if (!connect()) return;
     frame.ShowScriptorium();
     const auto [family, genus, species, event] = script;
-    const auto show = [=, this](int wanted) {
+    const auto show = [=, this, asked = frame.GetEngine()](int wanted) {
         return lifetime.Guard([=, this](bool answered, const std::vector<int>& numbers) {
+            if (!frame.GetEngine().IsSameCopyAs(asked)) return; // the user has turned to another game
             if (!answered) return TellNoAnswer();
             if (!std::ranges::binary_search(numbers, wanted)) return TellNotFound(script);
             frame.ShowScriptInScriptorium(family, genus, species, event);
