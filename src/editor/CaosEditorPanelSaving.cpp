@@ -71,7 +71,10 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
     const wxString base = recoveryCopy.PlaceFor(path.empty() ? Autosave::PathForUntitled(documentId)
                                                              : Autosave::PathForDocument(path));
     std::vector<wxString> details = origin.ToDetails();
-    if (!details.empty()) details.push_back(ClassifierText(script));
+    if (!details.empty())
+        details.push_back(ClassifierText(script));
+    else if (fetchedGame != GameVersion::None)
+        details.push_back(wxString::Format("game %d", static_cast<int>(fetchedGame)));
     const wxString text = GetCodeText(*control);
     return Autosave::Write(base, text, path, title, details, origin.state) ? base : wxString();
 }
@@ -88,6 +91,9 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!copy.details.empty() && std::sscanf(copy.details.back().utf8_str(), "%d %d %d %d", &numbers[0],
                                              &numbers[1], &numbers[2], &numbers[3]) == 4)
         SetScriptClassifier(numbers[0], numbers[1], numbers[2], numbers[3]);
+    int game = 0;
+    if (copy.details.size() == 1 && std::sscanf(copy.details[0].utf8_str(), "game %d", &game) == 1)
+        fetchedGame = static_cast<GameVersion>(game);
     LoadText(DecodeMarkedText(text));
     SetModified(true);
     recoveryCopy.TakeOver(copy.basePath);

@@ -173,6 +173,19 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
     EXPECT_FALSE(HasCopy(Autosave::PathForDocument(path)));
 }
 
+TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
+    editor->SetFetchedGame(GameVersion::CV);
+    control->AppendText("stop");
+    editor->KeepUnsavedWork();
+    AutosaveInfo copy;
+    ASSERT_TRUE(Autosave::ReadInfo(Autosave::PathForUntitled(editor->documentId), copy));
+    editor->SetFetchedGame(GameVersion::None);
+    wxString error;
+    ASSERT_TRUE(editor->Recover(copy, error)) << error;
+    EXPECT_EQ(editor->GetFetchedGame(), GameVersion::CV);
+    EXPECT_EQ(Text(), "stop");
+}
+
 TEST_F(EditorCaosEditorPanel, TheOwnersCopyHasTheTextOfATab) {
     const wxString own = Autosave::PathForUntitled(editor->documentId);
     control->AppendText("stop");
