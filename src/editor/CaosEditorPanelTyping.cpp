@@ -25,7 +25,7 @@ std::string TrimmedLine(wxStyledTextCtrl& control, int line) {
 // The word that decides over the indentation: the first of a line, unless the block that it opens ends in the
 // same line.
 std::string LayoutWord(std::string_view trimmedLine) {
-    std::string first = ToLowerCopy(trimmedLine.substr(0, trimmedLine.find(' ')));
+    std::string first = ToLowerCopy(trimmedLine.substr(0, trimmedLine.find_first_of(" \t,*")));
     const BlockFamilyInfo opened = CAOSSyntax::BlockFamily(first);
     if (opened.role != BlockRole::Opener) return first;
     int depth = 0;

@@ -52,6 +52,16 @@ TEST_F(EditorTyping, EnterIndentsBlocks) {
     EXPECT_EQ(Text(), "subr a\n    doif va00 eq 1\n        retn\n    endi\n    stop\nretn\n");
 }
 
+TEST_F(EditorTyping, ACommentRightBehindAClosingWordLeavesItsLine) {
+    const wxString text = "scrp 1 2 3 4\n    stop\nendm";
+    editor->LoadText(text);
+    control->DocumentEnd();
+    Press('8', wxMOD_SHIFT); // "*"
+    Type(" x");
+    Wait(700);
+    EXPECT_EQ(Text(), text + "* x");
+}
+
 TEST_F(EditorTyping, TheCaretStaysWhenAClosedBlockGrows) {
     editor->LoadText("doif va00 eq 1\n    loop\n        inst\n    ever endi reps 3\n    slow\nrepe\nstop");
     control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
