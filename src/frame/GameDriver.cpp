@@ -129,6 +129,8 @@ void GameDriver::SendFarewell() {
 }
 
 void GameDriver::ReleaseGame() {
+    // A step that still waits would halt the game after its farewell.
+    if (isStepping) appFrame.GetAsyncExecutor().ConfigureForGame(appFrame.GetEngine());
     if (isDriving) EndDrive();
     GameConnection& connection = appFrame.GetGameConnection();
     for (; !farewell.empty() && connection.IsOpen(); farewell.pop_front()) {

@@ -75,6 +75,20 @@ TEST_F(FrameGameDriver, ABusyGameRunsOnWhenTheProgramEnds) {
     EXPECT_TRUE(engine.WaitForRequest("execute\ndbg: play")) << Sent();
 }
 
+TEST_F(FrameGameDriver, AStepThatWaitsDoesNotHaltTheGameWhenTheProgramEnds) {
+    Track("42");
+    driver.ToggleFollowing(42);
+    engine.AnswerWith("slow", {.delayMs = 300});
+    engine.AnswerWith("dbg: play", {.delayMs = 900});
+    for (int i = 0; i < 3; ++i)
+        frame->GetAsyncExecutor().Post("slow", {});
+    driver.Step();
+    driver.ReleaseGame(); // as the window does when it closes
+    Wait(1000);
+    EXPECT_EQ(CountRequests("dbg: tack agnt 42"), 0);
+    EXPECT_TRUE(Sent().ends_with("tack null;play;")) << Sent();
+}
+
 TEST_F(FrameGameDriver, ABusyGameRunsOnOnceItAnswersAgain) {
     driver.ToggleDriving();
     engine.AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1500});
