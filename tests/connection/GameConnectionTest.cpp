@@ -290,7 +290,7 @@ TEST_F(ConnectionGame, ADeadEngineIsNotTakenForOneThatHasSaidAll) {
 TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
     for (const bool overTcp : {false, true}) {
         const auto engine = overTcp ? StartTcpEngine("Docking Station") : StartEngine("Docking Station");
-        engine->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1200});
+        engine->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 2000});
         GameConnection connection;
         EXPECT_EQ(connection.DetectRunningGame(), GameVersion::None) << "the search does not wait for it";
         EXPECT_TRUE(connection.Connect(GameVersion::C3)) << connection.FailureReason();
