@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <system_error>
-#include <tuple>
 
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
@@ -18,16 +17,6 @@
 #include "frame/GameDriver.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/DebugMonitorPanel.h"
-
-namespace {
-
-// Also after it was started again.
-bool IsSameCopy(const EngineRecord& one, const EngineRecord& other) {
-    return std::tie(one.version, one.gameName, one.directory) ==
-           std::tie(other.version, other.gameName, other.directory);
-}
-
-} // namespace
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
     const bool stopsDetection = std::exchange(detectionPending, false);
@@ -48,7 +37,7 @@ void CurrentGame::OnGameVersionChanged(GameVersion newVersion) {
     detectionPending = false; // its result would replace a connection that works
     ClearAgentInspector();
     version = newVersion;
-    if (!IsSameCopy(GetEngine(), shownEngine)) ForgetLiveScripts();
+    if (!GetEngine().IsSameCopyAs(shownEngine)) ForgetLiveScripts();
     window.controller->UpdateForGameVersion(version);
     window.UpdateLayout();
 }
