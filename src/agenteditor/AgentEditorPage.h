@@ -21,6 +21,7 @@ public:
     // another one. The page stays in view.
     virtual void MarkModified() = 0;
     virtual void AgentsReplaced() = 0;
+    virtual void SourceEdited() = 0; // the PRAY source has other unapplied edits, which are unsaved work, too
 
     virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree
     virtual void SelectKey(const NodeKey& key) = 0;  // shows its page, too

@@ -174,6 +174,11 @@ void AgentEditorPanel::AgentsReplaced() {
     MarkModified();
 }
 
+// The text control is in the middle of its change.
+void AgentEditorPanel::SourceEdited() {
+    CallAfter([this] { UnsavedWorkChanged(); });
+}
+
 void AgentEditorPanel::RenewLabel(const NodeKey& key) {
     tree->SetLabel(key, AgentNodeLabel(document, key));
 }

@@ -35,6 +35,7 @@ public:
     bool IsModified() const override;
     bool ConfirmClose() override;
     void MarkModified() override { DocumentPanel::MarkModified(); }
+    bool Recover(const AutosaveInfo& copy, wxString& error) override;
 
 private:
     // Each of these sections has its file, AgentEditorPanelDocument.cpp and so on.
@@ -56,6 +57,7 @@ private:
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
     void AgentsReplaced() override;
+    void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;
     void SelectKey(const NodeKey& key) override;
     bool CanOpenInTab(const NodeKey& key) override;
@@ -67,7 +69,7 @@ private:
     bool HasUnsavedChanges() const { return document.modified || tabs.HasUnsaved(); }
     // What is typed there is no part of the document until it is applied.
     PraySourcePage& GetSourcePage() const;
-    // False when the games cannot store one of the texts; the copy has all others.
+    // False when the games cannot store one of the texts: in the copy it has question marks.
     bool CopyWithTabTexts(AgentDocument& copy, wxString& error);
     wxString WriteRecoveryCopy() override;
 

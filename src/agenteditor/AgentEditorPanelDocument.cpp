@@ -4,6 +4,7 @@
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/PraySourcePage.h"
+#include "app/CreaturesText.h"
 #include "formats/AgentDocumentFile.h"
 #include "safety/Autosave.h"
 
@@ -37,7 +38,10 @@ bool AgentEditorPanel::CopyWithTabTexts(AgentDocument& copy, wxString& error) {
     if (!CompressFiles(document, error)) return false; // once for all copies
     copy = document;
     const auto store = [&](const NodeKey& key, const wxString& text, wxString& reason) {
-        return StoreAgentText(copy, key, text, reason) != StoreResult::Refused;
+        if (StoreAgentText(copy, key, text, reason) != StoreResult::Refused) return true;
+        wxString ignored;
+        StoreAgentText(copy, key, ReplaceUnsupportedChars(text), ignored);
+        return false;
     };
     return tabs.StoreUnsaved(store, error);
 }
@@ -46,11 +50,19 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     const wxLogNull silent;
     wxString error;
     AgentDocument current;
-    CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
+    CopyWithTabTexts(current, error); // what the games cannot store must not keep all else out
     std::vector<std::uint8_t> bytes;
     if (!SerializeAgentDocument(current, bytes, error)) return {};
     const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledAgent(number)
                                                               : Autosave::PathForAgent(file.path));
     const wxString title = GetFileName("Untitled Agent");
-    return Autosave::WriteBinary(base, bytes, file.path, title, "Agent", file.state) ? base : wxString();
+    const std::vector<wxString> source = GetSourcePage().KeepEdits(current.agents);
+    const bool isWritten = Autosave::WriteBinary(base, bytes, file.path, title, "Agent", source, file.state);
+    return isWritten ? base : wxString();
+}
+
+bool AgentEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
+    if (!DocumentPanel::Recover(copy, error)) return false;
+    if (GetSourcePage().RestoreEdits(copy.details)) ShowPraySource();
+    return true;
 }

@@ -21,6 +21,7 @@
 namespace {
 
 constexpr const char* notApplied = "Not applied yet.";
+constexpr const char* outdated = "outdated"; // in a recovery copy, beside the text
 
 } // namespace
 
@@ -46,6 +47,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
 
     source->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!std::exchange(isEdited, true)) SetStatus(notApplied, false);
+        this->editor.SourceEdited();
     });
     apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
     regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
@@ -74,6 +76,19 @@ void PraySourcePage::DocumentSaved() {
 
 void PraySourcePage::DropEdits() {
     if (isEdited) ShowSource();
+}
+
+std::vector<wxString> PraySourcePage::KeepEdits(const std::vector<AgentBlock>& agents) const {
+    if (!isEdited) return {};
+    return {GetCodeText(*source), WriteAgentSource(agents) == madeSource ? "" : outdated};
+}
+
+bool PraySourcePage::RestoreEdits(const std::vector<wxString>& kept) {
+    if (kept.size() != 2) return false;
+    ShowSource();
+    if (kept[1] == outdated) madeSource.clear();
+    SetCodeText(*source, kept[0]);
+    return true;
 }
 
 void PraySourcePage::ShowSource() {
@@ -106,6 +121,7 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
         return SetStatus(FormatUnsupportedCharsMessage(error), true);
     if (text == WriteAgentSource(agents)) {
         isEdited = false;
+        editor.SourceEdited();
         return SetStatus("No changes to apply.", false);
     }
 

@@ -14,6 +14,9 @@ public:
     void RefreshItem() override;
     bool IsEdited() const { return isEdited; } // and not applied
     void DropEdits();
+    // What a recovery copy with these agents has to keep of the edits; empty when there are none.
+    std::vector<wxString> KeepEdits(const std::vector<AgentBlock>& agents) const;
+    bool RestoreEdits(const std::vector<wxString>& kept); // false when there are none
     void DocumentSaved(); // without what was not applied
 
 private:

@@ -129,6 +129,13 @@ bool EncodeCreaturesText(const wxString& text, std::string& bytes, wxString* uns
     return false;
 }
 
+wxString ReplaceUnsupportedChars(const wxString& text) {
+    wxString replaced;
+    for (const std::uint32_t code : SplitCodePoints(text))
+        replaced += ByteOf(code) < 0 ? wxUniChar('?') : wxUniChar(code);
+    return replaced;
+}
+
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported) {
     return "Remove or replace these characters before continuing. Creatures can't store them: " +
            ListUnsupportedChars(unsupported) + ".";

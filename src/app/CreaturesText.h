@@ -13,6 +13,9 @@ wxString DecodeCreaturesText(const std::string& bytes);
 // each such character once.
 bool EncodeCreaturesText(const wxString& text, std::string& bytes, wxString* unsupported = nullptr);
 
+// The text with a question mark for each of them.
+wxString ReplaceUnsupportedChars(const wxString& text);
+
 // What to tell the user about them.
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported);
 

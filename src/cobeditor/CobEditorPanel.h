@@ -56,7 +56,7 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
-    // False when the games cannot store one of the texts; the copy has all others.
+    // False when the games cannot store one of the texts: in the copy it has question marks.
     bool CopyWithTabTexts(CobDocument& copy, wxString& error) const;
     bool WriteFile(const wxString& path, bool replacesOldFile, wxString& error) override;
     bool ChooseFileAndSave(bool isClosing) override;

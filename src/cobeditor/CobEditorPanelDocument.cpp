@@ -1,6 +1,7 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 
+#include "app/CreaturesText.h"
 #include "cobeditor/CobDocumentEdits.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "formats/CobReader.h"
@@ -36,7 +37,10 @@ wxString CobEditorPanel::GetDocumentTitle() const {
 bool CobEditorPanel::CopyWithTabTexts(CobDocument& copy, wxString& error) const {
     copy = document;
     const auto store = [&](const NodeKey& key, const wxString& text, wxString& reason) {
-        return StoreCobText(copy, fileScripts, key, text, frame.GetSyntax(), reason);
+        if (StoreCobText(copy, fileScripts, key, text, frame.GetSyntax(), reason)) return true;
+        wxString ignored;
+        StoreCobText(copy, fileScripts, key, ReplaceUnsupportedChars(text), frame.GetSyntax(), ignored);
+        return false;
     };
     return tabs.StoreUnsaved(store, error);
 }
@@ -45,14 +49,14 @@ wxString CobEditorPanel::WriteRecoveryCopy() {
     const wxLogNull silent;
     wxString error;
     CobDocument current;
-    CopyWithTabTexts(current, error); // a text that the games cannot store must not keep all others out
+    CopyWithTabTexts(current, error); // what the games cannot store must not keep all else out
     std::vector<std::uint8_t> bytes;
     if (!WriteCob(current, bytes, error)) return {};
     const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledCob(number)
                                                               : Autosave::PathForCob(file.path));
     const char* kind = document.game == CobGame::Creatures1 ? "C1" : "C2";
     const wxString title = GetFileName("Untitled COB");
-    return Autosave::WriteBinary(base, bytes, file.path, title, kind, file.state) ? base : wxString();
+    return Autosave::WriteBinary(base, bytes, file.path, title, kind, {}, file.state) ? base : wxString();
 }
 
 bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {

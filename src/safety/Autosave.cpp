@@ -125,9 +125,13 @@ bool WriteCopy(const wxString& basePath, std::string_view content, const wxStrin
     return false;
 }
 
-wxString InfoText(const wxString& documentPath, const wxString& title, const wxString& kind) {
-    return InfoLine(documentPath) + InfoLine(title) + InfoLine(wxDateTime::Now().Format("%c")) +
-           InfoLine(kind);
+wxString InfoText(const wxString& documentPath, const wxString& title, const wxString& kind,
+                  const std::vector<wxString>& details, const std::optional<FileState>& fileState) {
+    wxString info =
+        InfoLine(documentPath) + InfoLine(title) + InfoLine(wxDateTime::Now().Format("%c")) + InfoLine(kind);
+    for (const wxString& detail : details)
+        info += InfoLine(EscapeLines(detail));
+    return info + OriginLine(fileState.value_or(FileState()));
 }
 
 std::vector<AutosaveInfo> FindCopies(const wxString& kind,
@@ -221,18 +225,14 @@ wxString FreePath(const wxString& basePath) {
 bool Write(const wxString& basePath, const wxString& text, const wxString& documentPath,
            const wxString& title, const std::vector<wxString>& details,
            const std::optional<FileState>& fileState) {
-    wxString info = InfoText(documentPath, title, "");
-    for (const wxString& detail : details)
-        info += InfoLine(EscapeLines(detail));
-    return WriteCopy(basePath, text.utf8_string(), info + OriginLine(fileState.value_or(FileState())));
+    return WriteCopy(basePath, text.utf8_string(), InfoText(documentPath, title, "", details, fileState));
 }
 
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
                  const wxString& documentPath, const wxString& title, const wxString& kind,
-                 const std::optional<FileState>& fileState) {
+                 const std::vector<wxString>& details, const std::optional<FileState>& fileState) {
     return WriteCopy(basePath, {reinterpret_cast<const char*>(bytes.data()), bytes.size()},
-                     InfoText(documentPath, WithoutModifiedMark(title), kind) +
-                         OriginLine(fileState.value_or(FileState())));
+                     InfoText(documentPath, WithoutModifiedMark(title), kind, details, fileState));
 }
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info) {

@@ -48,7 +48,7 @@ bool Write(const wxString& basePath, const wxString& text, const wxString& docum
            const std::optional<FileState>& fileState = {});
 bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& bytes,
                  const wxString& documentPath, const wxString& title, const wxString& kind,
-                 const std::optional<FileState>& fileState = {});
+                 const std::vector<wxString>& details = {}, const std::optional<FileState>& fileState = {});
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
 wxString ContentPath(const wxString& basePath);

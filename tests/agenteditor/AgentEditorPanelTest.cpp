@@ -21,6 +21,7 @@
 #include "support/TestFolder.h"
 #include "window/CodeText.h"
 #include "window/DocumentTree.h"
+#include "window/WrappedText.h"
 
 namespace {
 
@@ -55,6 +56,13 @@ protected:
     }
     DocumentTree& Tree(AgentEditorPanel& editor) {
         return *Find<DocumentTree>(editor.GetChildren(), [](const DocumentTree&) { return true; });
+    }
+    wxStyledTextCtrl& ShowSource(AgentEditorPanel& editor) {
+        auto* button = Find<wxButton>(editor.GetChildren(),
+                                      [](const wxButton& each) { return each.GetLabel() == "PRAY Source"; });
+        wxCommandEvent press(wxEVT_BUTTON);
+        button->ProcessWindowEvent(press);
+        return *static_cast<wxStyledTextCtrl*>(wxWindow::FindFocus());
     }
     std::size_t Page(AgentEditorPanel& editor) {
         const auto* book = Find<wxSimplebook>(editor.GetChildren(), [](const wxSimplebook&) { return true; });
@@ -105,12 +113,9 @@ TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) 
     DocumentTree& tree = Tree(editor);
     ASSERT_TRUE(tree.SelectKey({AgentNode::Properties, 0}));
     Settle();
-    auto* button = Find<wxButton>(editor.GetChildren(),
-                                  [](const wxButton& each) { return each.GetLabel() == "PRAY Source"; });
-    wxCommandEvent press(wxEVT_BUTTON);
-    button->ProcessWindowEvent(press);
+    wxStyledTextCtrl& source = ShowSource(editor);
     EXPECT_EQ(Page(editor), AgentPages::PraySource);
-    static_cast<wxStyledTextCtrl*>(wxWindow::FindFocus())->AppendText("# typed");
+    source.AppendText("# typed");
 
     wxRect row;
     ASSERT_TRUE(tree.GetBoundingRect(tree.GetFocusedItem(), row, true));
@@ -268,6 +273,28 @@ TEST_F(AgenteditorAgentEditorPanel, UnsavedWorkComesBack) {
     frame->CloseAgentEditor(frame->GetAgentEditor(0));
     Settle();
     EXPECT_TRUE(Autosave::FindUntitled("agent_").empty());
+}
+
+TEST_F(AgenteditorAgentEditorPanel, WhatTheFileCannotHoldComesBack) {
+    AgentEditorPanel& editor = Open();
+    const wxString typed = wxString::FromUTF8("\n\"no source\nof ő\\n");
+    ShowSource(editor).AppendText(typed);
+    OpenTab(editor, {AgentNode::InstallScript, 0, 1}).control->AppendText(wxString::FromUTF8(" * ő typed"));
+    Settle();
+    editor.KeepUnsavedWork();
+    frame->CloseAgentEditor(&editor);
+
+    ModalAnswers answers{wxID_YES};
+    frame->OpenFile(folder.Path("pump.agent"));
+    AgentEditorPanel& recovered = *frame->GetActiveAgentEditor();
+    EXPECT_EQ(recovered.GetDocument().agents[0].scripts[1], "dbg: outs \"two\" * ? typed");
+    EXPECT_EQ(Page(recovered), AgentPages::PraySource);
+    EXPECT_TRUE(GetCodeText(ShowSource(recovered)).EndsWith(typed));
+    EXPECT_TRUE(Find<WrappedText>(recovered.GetChildren(), [](const WrappedText& status) {
+        wxString text = status.GetLabelText();
+        text.Replace("\n", " ");
+        return text == "Not applied yet. The agents have changed since this text was made.";
+    }));
 }
 
 TEST_F(AgenteditorAgentEditorPanel, NewAgentsAreForTheNewerGames) {

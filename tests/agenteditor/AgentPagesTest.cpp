@@ -59,6 +59,7 @@ public:
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
     void AgentsReplaced() override { areReplaced = true; }
+    void SourceEdited() override {}
     void SelectKey(const NodeKey& key) override { selected = key; }
     bool CanOpenInTab(const NodeKey& key) override {
         return key.kind == AgentNode::File &&

@@ -23,6 +23,7 @@ TEST(AppCreaturesText, RefusesAndNamesWhatTheGamesCannotStore) {
                        L"\"\u00E9\" (U+00E9), \"\U0001F600\" (U+1F600)."));
     EXPECT_TRUE(
         FormatUnsupportedCharsMessage(wxString(L'\u6F22', 23)).EndsWith(L"\"\u6F22\" (U+6F22) and 3 more."));
+    EXPECT_EQ(ReplaceUnsupportedChars(L"\u6F22a\u00E9\U0001F600"), wxString(L"?a\u00E9?"));
     EXPECT_FALSE(EncodeCreaturesText(wxString(wchar_t(0xD83D)), bytes));
     EXPECT_TRUE(EncodeCreaturesText("", bytes));
     EXPECT_EQ(bytes, "");
