@@ -1,11 +1,15 @@
 #include "connection/EngineDiscovery.h"
 
+#include <chrono>
 #include <cstring>
+#include <map>
+#include <mutex>
 #include <tuple>
 
 #include "GameVersion.h"
 #include "app/AsciiText.h"
 #include "connection/MachineConfig.h"
+#include "connection/SfcProtocol.h"
 #include "connection/SharedMemoryConnection.h"
 #include "connection/SocketConnection.h"
 #include "platform/ListeningSocket.h"
@@ -137,6 +141,40 @@ bool StillListens(const EngineRecord& engine) {
     return engine.listener != 0 && platform::ListeningSocket(engine.port) == engine.listener;
 }
 
+// Which of the oldest games listens there. Only the engine itself can tell: it is asked once, and one that is
+// silent, as it may be while it starts, again after a while.
+GameVersion AskLegacyGame(const platform::Listener& listener) {
+    using Clock = std::chrono::steady_clock;
+    struct Answer {
+        GameVersion version = GameVersion::None;
+        Clock::time_point validUntil{};
+    };
+    static std::mutex lock;
+    static std::map<std::uint64_t, Answer> answers;
+    const std::lock_guard hold(lock);
+    Answer& answer = answers[listener.socket];
+    if (answer.version != GameVersion::None || Clock::now() < answer.validUntil) return answer.version;
+    CreatureConnection::EngineInfo info;
+    std::string error;
+    if (CreatureConnection::QueryEngineInfo(listener.port, 100, info, error))
+        answer.version = static_cast<GameVersion>(info.game);
+    answer.validUntil = Clock::now() + std::chrono::seconds(2);
+    return answer.version;
+}
+
+// Where the engine of Creatures 1 or 2 listens now: each start takes the first port that is free.
+std::optional<platform::Listener> FindLegacyListener(const EngineRecord& engine) {
+    auto listeners = platform::Listeners();
+    const auto known = std::ranges::find(listeners, engine.listener, &platform::Listener::socket);
+    if (known != listeners.end()) return *known;
+    std::erase_if(listeners, [](const platform::Listener& listener) {
+        return listener.port < CreatureConnection::firstEnginePort ||
+               listener.port > CreatureConnection::lastEnginePort;
+    });
+    const auto found = std::ranges::find(listeners, engine.version, AskLegacyGame);
+    return found == listeners.end() ? std::nullopt : std::optional(*found);
+}
+
 } // namespace
 
 const std::vector<std::string>& EngineExecutableNames() {
@@ -227,7 +265,10 @@ EngineRecord LatestRun(const EngineRecord& engine) {
         const int owner = engine.gameName.empty() ? 0 : EnginePidFromSharedMemory(engine.gameName);
         if (owner != 0 && ProcessWorkingDirectory(owner) == engine.directory) latest.processId = owner;
     } else if (!IsC3Era(engine.version)) {
-        if (const auto listener = platform::ListeningSocket(engine.port)) latest.listener = listener;
+        if (const auto run = FindLegacyListener(engine)) {
+            latest.port = run->port;
+            latest.listener = run->socket;
+        }
     } else if (const auto run = FindEngineAgain(engine)) {
         latest.processId = run->processId;
         latest.port = run->port;

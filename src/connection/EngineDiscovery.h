@@ -7,8 +7,8 @@
 #include "connection/EngineRecord.h"
 #include "connection/GameInstallation.h"
 
-// Finds the C3-era engines that run on this machine. Nothing here waits for an engine or disturbs it, and a
-// probe that fails gives 0, an empty text or an empty list.
+// Finds the engines that run on this machine, above all those of the C3-era games. Nothing here disturbs an
+// engine or waits for it more than a moment, and a probe that fails gives 0, an empty text or an empty list.
 
 // Lower-case.
 const std::vector<std::string>& EngineExecutableNames();

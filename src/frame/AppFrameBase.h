@@ -122,6 +122,7 @@ public:
     bool EnsureConnected() override { return game.EnsureConnected(false); }
     bool EnsureChosenGame() override { return game.EnsureChosenGame(""); }
     void EndConnection() override { game.EndConnection(); }
+    void TakeEngine(const EngineRecord& met) override { game.TakeEngine(met); }
     CAOSSyntax& GetSyntax() override { return game.syntax; }
     ClassifierNames& GetClassifierNames() override { return game.classifierNames; }
     CAOSReference& GetReference() override { return game.reference; }

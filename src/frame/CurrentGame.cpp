@@ -97,6 +97,11 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
     return false;
 }
 
+void CurrentGame::TakeEngine(const EngineRecord& met) {
+    if (connection.IsOpen() || detectionPending || met.version != version) return;
+    if (connection.ConfigureForGame(met)) FollowConnection();
+}
+
 // Whoever uses the connection goes on with its game: a search would turn the window to another one meanwhile.
 void CurrentGame::DropDetection() {
     if (std::exchange(detectionPending, false)) window.controller->UpdateTitleAndStatus();

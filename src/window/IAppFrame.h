@@ -84,6 +84,8 @@ public:
     virtual EngineRecord GetEngine() = 0;
     // The one place where the connection ends, with all that depends on it.
     virtual void EndConnection() = 0;
+    // Another connection has met the current game: the window connects to it, too, unless it has a game.
+    virtual void TakeEngine(const EngineRecord&) {}
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;
     virtual CAOSReference& GetReference() = 0;

@@ -214,6 +214,23 @@ TEST_F(ConnectionGame, EachRunOfAGameHasItsOwnRecord) {
     }
 }
 
+TEST_F(ConnectionGame, AnOldGameIsFollowedToAnotherPort) {
+    using Transport = FakeEngine::Transport;
+    auto engine = std::make_unique<FakeEngine>(
+        FakeEngine::Setup{.transport = Transport::SfcCaos, .legacyGame = 2, .port = 20104});
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C2));
+    const EngineRecord first = connection.GetEngine();
+    engine.reset();
+    const FakeEngine other({.transport = Transport::SfcCaos, .legacyGame = 1, .port = 20104});
+    EXPECT_EQ(connection.GetEngine(), first) << "the other game has taken its port";
+    EXPECT_TRUE(IsStillThatRun(first, {GameVersion::C2}));
+
+    const FakeEngine again({.transport = Transport::SfcCaos, .legacyGame = 2, .port = 20107});
+    EXPECT_EQ(connection.GetEngine().port, 20107);
+    EXPECT_FALSE(IsStillThatRun(first, {GameVersion::C2}));
+}
+
 TEST_F(ConnectionGame, AnEngineWithoutAKnownNameIsMetAgain) {
     FakeEngine first({.transport = FakeEngine::Transport::Tcp, .executableName = "mygame"});
     first.AnnouncePort();

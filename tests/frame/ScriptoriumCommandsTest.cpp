@@ -131,6 +131,20 @@ TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {
     script->SetModified(false);
 }
 
+TEST_F(FrameScriptorium, ConnectsTheWindowWithItsTree) {
+    FakeEngine engine({.gameName = "Creatures Village"});
+    engine.Answer("gids root", "2");
+    for (const bool loadsByItself : {true, false}) {
+        preferences.scriptoriumAutoLoad = loadsByItself;
+        frame->SetGameVersion(GameVersion::C3);
+        EXPECT_EQ(Status(ConnectionField), "Disconnected");
+        frame->SetGameVersion(GameVersion::CV);
+        if (!loadsByItself) Panel().RefreshTree();
+        EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Creatures Village"; }));
+        RootBecomes("Scriptorium");
+    }
+}
+
 TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     const std::string question = "sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00";
     auto engine = std::make_unique<FakeEngine>();
