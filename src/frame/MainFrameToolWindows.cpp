@@ -24,7 +24,7 @@ wxRect MainFrame::FirstToolPlace(const wxRect& twentieths) const {
 ToolChildFrame& MainFrame::MakeTool(ToolWindow tool) {
     const ToolWindowKind& kind = KindOf(tool);
     auto* window = new ToolChildFrame(*this, kind.title);
-    window->SetSize(FirstToolPlace(kind.firstPlace));
+    window->SetFirstPlace(FirstToolPlace(kind.firstPlace));
     window->panel = kind.makePanel(window, *this);
     window->Bind(wxEVT_SHOW, [this](wxShowEvent& event) {
         event.Skip();

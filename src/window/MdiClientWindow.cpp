@@ -15,6 +15,14 @@ void Place(const std::vector<MdiChildFrame*>& windows, const std::vector<wxRect>
     }
 }
 
+// Setting a bar lays the area out anew, which asks for the bars again.
+void SetScrollBar(wxWindow& area, int orientation, int position, int shown, int range) {
+    if (area.GetScrollPos(orientation) == position && area.GetScrollThumb(orientation) == shown &&
+        area.GetScrollRange(orientation) == range)
+        return;
+    area.SetScrollbar(orientation, position, shown, range);
+}
+
 } // namespace
 
 MdiClientWindow::MdiClientWindow(wxWindow* parent)
@@ -180,8 +188,8 @@ void MdiClientWindow::UpdateScrollBars() {
         reach.Union({-scrolled, wxSize(1, 1)});
     }
     scrolled = -reach.GetPosition();
-    SetScrollbar(wxHORIZONTAL, scrolled.x, area.width, reach.width);
-    SetScrollbar(wxVERTICAL, scrolled.y, area.height, reach.height);
+    SetScrollBar(*this, wxHORIZONTAL, scrolled.x, area.width, reach.width);
+    SetScrollBar(*this, wxVERTICAL, scrolled.y, area.height, reach.height);
 }
 
 void MdiClientWindow::OnScroll(wxScrollWinEvent& event) {

@@ -71,6 +71,27 @@ TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
     EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
 }
 
+TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
+    frame->AppendError("wrong");
+    Settle();
+    frame->SetSize(frame->GetSize() - wxSize(60, 60));
+    Settle();
+    MdiChildFrame& output = *Area().ShownChildren(false).front();
+    EXPECT_TRUE(wxRect(Area().GetClientSize()).Contains(output.GetRect()));
+
+    // Moved out of view, it is reached with scroll bars, which lay the area out just once.
+    output.Move(output.GetPosition() + wxPoint(100, 100));
+    Settle();
+    EXPECT_GT(Area().GetScrollRange(wxVERTICAL), Area().GetClientSize().y);
+    int layouts = 0;
+    Area().Bind(wxEVT_SIZE, [&](wxSizeEvent& event) {
+        event.Skip();
+        ++layouts;
+    });
+    Settle();
+    EXPECT_EQ(layouts, 0);
+}
+
 TEST_F(FrameMainFrame, AScriptThatFillsTheAreaGivesWayToAnother) {
     CaosEditorPanel* first = frame->NewCaosScript("", true);
     CaosEditorPanel* second = frame->NewCaosScript("", true);
