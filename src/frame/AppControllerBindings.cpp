@@ -226,6 +226,7 @@ CommandContext AppController::GetCommandContext() const {
     if (const IDocument* document = GetFileMenuDocument()) {
         now.document = document->GetKind();
         now.documentHasFile = !document->GetDocumentPath().empty();
+        now.documentIsOnDisk = !document->GetFiles().empty();
     }
     const FocusedTextTarget target = GetFocusedTextTarget();
     now.textFieldFocused = target.textEntry || target.numberField || target.commandLine || target.otherEditor;

@@ -80,7 +80,7 @@ const CommandRule rules[] = {
     {CommandId::FileSave, HasDocument},
     {CommandId::FileSaveAs, HasDocument},
     {CommandId::FileSaveAsPatch, [](auto& now) { return HasScript(now) && (now.game == GameVersion::C1 || now.game == GameVersion::C2); }},
-    {CommandId::FileReload, [](auto& now) { return HasDocument(now) && now.documentHasFile; }},
+    {CommandId::FileReload, [](auto& now) { return HasDocument(now) && now.documentIsOnDisk; }},
     {CommandId::FileExportHtml, HasScript},
     {CommandId::FileRefreshSyntax, [](auto& now) { return IsC3Era(now.game); }},
 

@@ -14,6 +14,7 @@ struct CommandContext {
 
     DocumentKind document = DocumentKind::None; // the active one
     bool documentHasFile = false;
+    bool documentIsOnDisk = false;  // also as a part of a file
     bool textFieldFocused = false;  // a text control outside the script editors
     bool textFieldReadOnly = false; // that one
 

@@ -30,7 +30,7 @@ TEST(FrameCommandRules, DocumentsEnableWhatConcernsThem) {
     EXPECT_EQ(EnabledAmong({CommandId::EditCut, CommandId::EditCopy, CommandId::EditPaste}, readOnly),
               "edit.copy ");
     EXPECT_EQ(EnabledAmong(commands, {.document = DocumentKind::Patch}), "file.close ");
-    EXPECT_EQ(EnabledAmong(commands, {.document = DocumentKind::Cob, .documentHasFile = true}),
+    EXPECT_EQ(EnabledAmong(commands, {.document = DocumentKind::Cob, .documentIsOnDisk = true}),
               "file.close file.reload edit.copy ");
     EXPECT_EQ(EnabledAmong(commands, WithScript(GameVersion::C3)),
               "file.close edit.copy edit.find tools.checkSyntax ");
