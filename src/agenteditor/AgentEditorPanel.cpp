@@ -5,7 +5,6 @@
 #include <wx/button.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/wrapsizer.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentNodes.h"
@@ -13,6 +12,7 @@
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
 #include "window/Splitter.h"
+#include "window/WindowHelpers.h"
 
 namespace {
 
@@ -70,8 +70,7 @@ wxWindow* AgentEditorPanel::BuildTreeSide(wxWindow* parent) {
     auto* side =
         new wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_NONE);
 
-    // With large text the buttons of a row need two.
-    auto* changes = new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
+    auto* changes = NewButtonRow();
     addButton = AddButton(*changes, side, "Add...", gap);
     removeButton = AddButton(*changes, side, "Remove", gap);
     refreshButton = AddButton(*changes, side, "Refresh...");
@@ -79,7 +78,7 @@ wxWindow* AgentEditorPanel::BuildTreeSide(wxWindow* parent) {
 
     tree = new DocumentTree(side, wxTR_MULTIPLE);
 
-    auto* views = new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
+    auto* views = NewButtonRow();
     AddButton(*views, side, "Expand All", gap)->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
         tree->ExpandAll();
     });

@@ -54,6 +54,7 @@ void AgentFieldsPage::AddTexts(PropertyForm& form, std::initializer_list<TextRow
             control = text;
         } else {
             field.combo = new wxComboBox(this, row.id);
+            field.combo->SetMinSize(wxSize(FromDIP(120), -1)); // also with long names in its list
             field.entry = field.combo;
             control = field.combo;
             KeepFromWheel(*control);

@@ -22,6 +22,7 @@ constexpr const char* animationTooltip =
 } // namespace
 
 AgentPage::AgentPage(wxWindow* book, IAgentEditor& editor) : AgentFieldsPage(book, editor) {
+    ScrollBothWays();
     PropertyForm& identity = AddSection("Chunk Identity");
     AddChunkName(identity, 11101, "");
     blockType = identity.AddRow("Block Type:", new wxChoice(this, 11102));

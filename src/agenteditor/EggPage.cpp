@@ -14,6 +14,7 @@ std::string& TextOf(AgentBlock& agent) {
 } // namespace
 
 EggPage::EggPage(wxWindow* book, IAgentEditor& editor) : AgentFieldsPage(book, editor) {
+    ScrollBothWays();
     PropertyForm& identity = AddSection("Chunk Identity");
     AddChunkName(identity, 11128, "The name the egg layer shows when this egg type is selected.");
     identity.AddRow("Block Type:", new wxStaticText(this, wxID_ANY, "EGGS (Egg Layer)"),

@@ -15,6 +15,7 @@
 #include "window/DocumentNode.h"
 #include "window/ExportFile.h"
 #include "window/PropertyForm.h"
+#include "window/WindowHelpers.h"
 
 FilePage::FilePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     auto* form = NewForm();
@@ -24,13 +25,13 @@ FilePage::FilePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book,
     isCompressed = new wxCheckBox(this, wxID_ANY, "Store compressed (zlib)");
     GetSizer()->Add(isCompressed, 0, wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     auto* exportToFile = new wxButton(this, 11122, "Export to file...");
     open = new wxButton(this, 11123, "Open in Editor Tab");
     row->Add(exportToFile, 0, wxRIGHT, 8);
     row->Add(open);
     open->Hide();
-    GetSizer()->Add(row, 0, wxALL, 8);
+    GetSizer()->Add(row, 0, wxEXPAND | wxALL, 8);
     preview = new FilePreview(this, editor);
     GetSizer()->Add(preview, 1, wxEXPAND | wxALL, 4);
 

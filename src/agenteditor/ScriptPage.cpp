@@ -16,14 +16,15 @@
 #include "window/ExportFile.h"
 #include "window/IAppFrame.h"
 #include "window/PreviewField.h"
+#include "window/WindowHelpers.h"
 
 ScriptPage::ScriptPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     auto* open = new wxButton(this, 11120, "Open in Editor Tab");
     auto* exportScript = new wxButton(this, 11121, "Export...");
     row->Add(open, 0, wxRIGHT, 8);
     row->Add(exportScript);
-    GetSizer()->Add(row, 0, wxALL, 8);
+    GetSizer()->Add(row, 0, wxEXPAND | wxALL, 8);
     title = new wxStaticText(this, wxID_ANY, "Script");
     GetSizer()->Add(title, 0, wxLEFT | wxRIGHT | wxBOTTOM, 8);
     text = NewPreviewField(this);

@@ -11,6 +11,7 @@
 #include "editor/ScriptTabs.h"
 
 CobAgentPage::CobAgentPage(wxWindow* book, ICobEditor& editor) : CobFieldsPage(book, editor) {
+    ScrollBothWays();
     PropertyForm& form = *NewForm();
     AddFormSection(this, "Agent Properties", 6)->Add(&form, 0, wxEXPAND | wxALL, 6);
     AddText(form, "Name:", &CobAgent::name);

@@ -4,6 +4,7 @@
 #include <wx/statbox.h>
 
 CobAuthorPage::CobAuthorPage(wxWindow* book, ICobEditor& editor) : CobFieldsPage(book, editor) {
+    ScrollBothWays();
     wxStaticBoxSizer* section = AddFormSection(this, "Author Information (Creatures 2)", 6, 1);
     isPresent = new wxCheckBox(this, wxID_ANY, "Include author info block");
     section->Add(isPresent, 0, wxALL, 4);

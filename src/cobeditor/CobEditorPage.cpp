@@ -2,7 +2,6 @@
 
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
-#include <wx/stattext.h>
 
 #include "cobeditor/CobAgentPage.h"
 #include "cobeditor/CobAuthorPage.h"
@@ -13,6 +12,7 @@
 #include "cobeditor/CobRequiredFilesPage.h"
 #include "cobeditor/CobScriptPage.h"
 #include "window/PropertyForm.h"
+#include "window/WrappedText.h"
 
 PropertyForm* CobEditorPage::NewForm() {
     return new PropertyForm(this, {6, 6, 4});
@@ -24,16 +24,16 @@ namespace {
 class EmptyPage : public CobEditorPage {
 public:
     EmptyPage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
-        GetSizer()->Add(hint, 0, wxALL, 12);
+        GetSizer()->Add(hint, 0, wxEXPAND | wxALL, 12);
     }
     void ShowItem(const NodeKey& key) override {
-        hint->SetLabel(key.kind == CobNode::EventScripts
+        hint->ShowText(key.kind == CobNode::EventScripts
                            ? "Select one of the event scripts, or add one with \"Add...\"."
                            : "Select a node from the tree to view its properties.");
     }
 
 private:
-    wxStaticText* const hint = new wxStaticText(this, wxID_ANY, "");
+    WrappedText* const hint = new WrappedText(this);
 };
 
 template <typename Page>

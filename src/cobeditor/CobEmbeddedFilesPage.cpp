@@ -12,12 +12,13 @@
 #include "platform/FileDialogs.h"
 #include "window/ExportFile.h"
 #include "window/PropertyForm.h"
+#include "window/WindowHelpers.h"
 
 CobEmbeddedFilesPage::CobEmbeddedFilesPage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
     wxStaticBoxSizer* section = AddFormSection(this, "Embedded Files (Creatures 2)", 6, 1);
     files = new wxListBox(this, wxID_ANY);
     details = new wxStaticText(this, wxID_ANY, "");
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     auto* add = new wxButton(this, wxID_ANY, "Add...");
     auto* exportFile = new wxButton(this, wxID_ANY, "Export...");
     auto* remove = new wxButton(this, wxID_ANY, "Remove");
@@ -26,7 +27,7 @@ CobEmbeddedFilesPage::CobEmbeddedFilesPage(wxWindow* book, ICobEditor& editor) :
     row->Add(remove);
     section->Add(files, 1, wxEXPAND | wxALL, 4);
     section->Add(details, 0, wxALL, 4);
-    section->Add(row, 0, wxALL, 4);
+    section->Add(row, 0, wxEXPAND | wxALL, 4);
 
     files->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowDetails(); });
     add->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { this->editor.ChooseEmbeddedFile(); });

@@ -16,6 +16,7 @@
 #include "window/ExportFile.h"
 #include "window/IAppFrame.h"
 #include "window/PropertyForm.h"
+#include "window/WindowHelpers.h"
 #include "window/WrappedText.h"
 
 CobFilePage::CobFilePage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
@@ -54,11 +55,11 @@ void CobFilePage::Build() {
     picture = new wxStaticBitmap(this, wxID_ANY, wxNullBitmap);
     section->Add(picture, 1, wxEXPAND | wxALL, 4);
 
-    auto* actions = new wxBoxSizer(wxHORIZONTAL);
+    auto* actions = NewButtonRow();
     exportFile = addButton(actions, "Export...", 4);
     play = addButton(actions, "Play", 4);
     stop = addButton(actions, "Stop", 0);
-    section->Add(actions, 0, wxALL, 4);
+    section->Add(actions, 0, wxEXPAND | wxALL, 4);
 }
 
 void CobFilePage::ShowItem(const NodeKey& key) {

@@ -17,6 +17,7 @@
 #include "window/DocumentNode.h"
 #include "window/ExportFile.h"
 #include "window/PropertyForm.h"
+#include "window/WindowHelpers.h"
 
 namespace {
 
@@ -35,12 +36,11 @@ std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString&
 } // namespace
 
 CobPicturePage::CobPicturePage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
-    ShowScrollbars(wxSHOW_SB_DEFAULT, wxSHOW_SB_DEFAULT); // a picture can be wider than the page
-    SetScrollRate(10, 10);
+    ScrollBothWays();
     wxStaticBoxSizer* section = AddFormSection(this, "Injector Picture", 6, 1);
     size = new wxStaticText(this, wxID_ANY, "(no picture)");
     view = new wxStaticBitmap(this, wxID_ANY, wxNullBitmap);
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     auto* import = new wxButton(this, wxID_ANY, "Import...");
     exportPicture = new wxButton(this, wxID_ANY, "Export...");
     clear = new wxButton(this, wxID_ANY, "Clear");
@@ -49,7 +49,7 @@ CobPicturePage::CobPicturePage(wxWindow* book, ICobEditor& editor) : CobEditorPa
     row->Add(clear);
     section->Add(size, 0, wxALL, 4);
     section->Add(view, 1, wxEXPAND | wxALL, 4);
-    section->Add(row, 0, wxALL, 4);
+    section->Add(row, 0, wxEXPAND | wxALL, 4);
 
     import->Bind(wxEVT_BUTTON, &CobPicturePage::OnImport, this);
     exportPicture->Bind(wxEVT_BUTTON, &CobPicturePage::OnExport, this);

@@ -9,6 +9,7 @@
 #include "app/TextForField.h"
 #include "cobeditor/CobNodes.h"
 #include "window/PropertyForm.h"
+#include "window/WindowHelpers.h"
 
 CobRequiredFilesPage::CobRequiredFilesPage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
     wxStaticBoxSizer* section = AddFormSection(this, "Required Files (Creatures 2)", 6, 1);
@@ -21,12 +22,12 @@ CobRequiredFilesPage::CobRequiredFilesPage(wxWindow* book, ICobEditor& editor) :
     type->Append("S16 Sprite"); // at the place of its CobFileType
     type->Append("WAV Sound");
     KeepFromWheel(*type);
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     auto* add = new wxButton(this, wxID_ANY, "Add");
     auto* remove = new wxButton(this, wxID_ANY, "Remove");
     row->Add(add, 0, wxRIGHT, 4);
     row->Add(remove);
-    section->Add(row, 0, wxALL, 4);
+    section->Add(row, 0, wxEXPAND | wxALL, 4);
 
     files->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { SelectRow(files->GetSelection()); });
     name->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {

@@ -13,16 +13,17 @@
 #include "window/IAppFrame.h"
 #include "window/PreviewField.h"
 #include "window/PropertyForm.h"
+#include "window/WrappedText.h"
 
 CobScriptPage::CobScriptPage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
     wxStaticBoxSizer* section = AddFormSection(this, "Script", 6, 1);
-    title = new wxStaticText(this, wxID_ANY, "");
-    auto* hint = new wxStaticText(this, wxID_ANY,
-                                  "Double-click the script in the tree to open it in the script editor.");
+    title = new WrappedText(this);
+    auto* hint = new WrappedText(this);
+    hint->ShowText("Double-click the script in the tree to open it in the script editor.");
     open = new wxButton(this, wxID_ANY, "Open in Editor");
     preview = NewPreviewField(this);
-    section->Add(title, 0, wxALL, 4);
-    section->Add(hint, 0, wxLEFT | wxRIGHT | wxBOTTOM, 4);
+    section->Add(title, 0, wxEXPAND | wxALL, 4);
+    section->Add(hint, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 4);
     section->Add(open, 0, wxALL, 4);
     section->Add(new wxStaticText(this, wxID_ANY, "Preview:"), 0, wxLEFT | wxRIGHT | wxTOP, 4);
     section->Add(preview, 1, wxEXPAND | wxALL, 4);
@@ -34,7 +35,7 @@ void CobScriptPage::ShowItem(const NodeKey& key) {
     const CobDocument& document = editor.GetDocument();
     const CaosEditorPanel* tab = editor.GetTabs().Find(key);
     const std::string* script = FindCobScript(document, key);
-    title->SetLabelText(CobScriptTitle(document, key));
+    title->ShowText(CobScriptTitle(document, key));
     open->Enable(script);
     ShowInField(*preview, tab      ? GetCodeText(*tab->control)
                           : script ? LayOutCobScript(*script, key, editor.GetFrame().GetSyntax())

@@ -3,7 +3,7 @@
 #include "cobeditor/CobEditorPage.h"
 
 class wxButton;
-class wxStaticText;
+class WrappedText;
 class wxTextCtrl;
 
 // A script, for reading: it is edited in a tab.
@@ -14,7 +14,7 @@ public:
     void RefreshItem() override { ShowItem(shown); }
 
 private:
-    wxStaticText* title;
+    WrappedText* title;
     wxButton* open;
     wxTextCtrl* preview;
     NodeKey shown{-1, -1, -1};

@@ -70,7 +70,7 @@ private:
     void BuildOperationList(int minHeight);
     wxSizer* BuildHeaderFields(wxWindow* parent);
     void BuildPreview(wxWindow* parent);
-    wxSizer* BuildBottomRows();
+    void AddBottomRows(wxSizer& column);
     void BindEvents();
     void ScrollToOperations();
 

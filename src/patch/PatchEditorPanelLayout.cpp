@@ -10,6 +10,7 @@
 #include <wx/stattext.h>
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
+#include <wx/wrapsizer.h>
 
 #include "compare/DiffView.h"
 #include "editor/EditorDropTarget.h"
@@ -52,7 +53,7 @@ void PatchEditorPanel::BuildUI() {
     pageBook->AddPage(textEditor, "Text");
     column->Add(pageBook, wxSizerFlags(1).Expand());
 
-    column->Add(BuildBottomRows(), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
+    AddBottomRows(*column);
     SetSizer(column);
 }
 
@@ -156,10 +157,10 @@ void PatchEditorPanel::BuildPreview(wxWindow* parent) {
     parent->SetSizer(column);
 }
 
-wxSizer* PatchEditorPanel::BuildBottomRows() {
+void PatchEditorPanel::AddBottomRows(wxSizer& column) {
     summaryLabel = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                                     wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE);
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = new wxWrapSizer(wxHORIZONTAL, 0); // a narrow window has no room for all in one line
     row->AddStretchSpacer();
     const auto addButton = [&](const char* label, const char* help, int gap) {
         auto* button = new wxButton(this, wxID_ANY, label);
@@ -175,10 +176,9 @@ wxSizer* PatchEditorPanel::BuildBottomRows() {
                                  "Open the selected operation's result in a new script editor.", buttonGap);
     editAsTextButton = addButton("Edit as Text", "", 0);
 
-    auto* rows = new wxBoxSizer(wxVERTICAL);
-    rows->Add(summaryLabel, wxSizerFlags().Expand());
-    rows->Add(row, wxSizerFlags().Expand().Border(wxTOP, FromDIP(buttonGap)));
-    return rows;
+    column.Add(summaryLabel, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(border)));
+    column.AddSpacer(FromDIP(buttonGap));
+    column.Add(row, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, FromDIP(border)));
 }
 
 void PatchEditorPanel::BindEvents() {

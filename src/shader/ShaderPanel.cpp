@@ -99,7 +99,7 @@ void ShaderPanel::AddPackButtons(wxSizer& column) {
         {"Export Agent...", [this] { UsePack([this] { ExportAgent(); }); }, hasPack,
          "Export an .agents file. Inject it from My Agents to install the shader."},
     };
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = NewButtonRow();
     for (const auto& [label, run, isEnabled, help] : buttons) {
         auto* button = new wxButton(this, wxID_ANY, label);
         if (*help) button->SetToolTip(help);

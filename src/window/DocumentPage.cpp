@@ -16,6 +16,11 @@ DocumentPage::DocumentPage(wxWindow* book)
     SetScrollRate(0, 10);
 }
 
+void DocumentPage::ScrollBothWays() {
+    ShowScrollbars(wxSHOW_SB_DEFAULT, wxSHOW_SB_DEFAULT);
+    SetScrollRate(10, 10);
+}
+
 void DocumentPage::FocusFirstField() {
     const auto field = std::ranges::find_if(GetChildren(), &wxWindow::CanAcceptFocusFromKeyboard);
     if (field != GetChildren().end()) (*field)->SetFocus();

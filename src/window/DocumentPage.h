@@ -23,6 +23,8 @@ public:
     void FocusFirstField();
 
 protected:
+    // For content that a narrow window would press together.
+    void ScrollBothWays();
     // A choice or number would take another value when the user scrolls the page over it.
     void KeepFromWheel(wxWindow& control);
     // `store` runs after each change of the number, also while the user types it.

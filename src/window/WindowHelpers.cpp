@@ -2,6 +2,7 @@
 
 #include <wx/display.h>
 #include <wx/frame.h>
+#include <wx/wrapsizer.h>
 
 #include "window/AppIcon.h"
 #include "window/IAppFrame.h"
@@ -38,6 +39,10 @@ void FitFrameToDisplay(wxTopLevelWindow& window) {
 
 wxSizerFlags InRow(const wxWindow& window, int gap) {
     return wxSizerFlags().CentreVertical().Border(wxRIGHT, window.FromDIP(gap));
+}
+
+wxSizer* NewButtonRow() {
+    return new wxWrapSizer(wxHORIZONTAL, wxREMOVE_LEADING_SPACES);
 }
 
 void OpenDroppedFiles(IAppFrame& appFrame, const wxArrayString& paths) {

@@ -17,6 +17,9 @@ void FitFrameToDisplay(wxTopLevelWindow& window);
 // The place of a control in a row, with so many device-independent pixels to the next one.
 wxSizerFlags InRow(const wxWindow& window, int gap = 0);
 
+// Buttons side by side, in further lines where a narrow window has no room for them: it needs wxEXPAND.
+wxSizer* NewButtonRow();
+
 // Opens files once their drop is over: opening can ask questions.
 void OpenDroppedFiles(IAppFrame& appFrame, const wxArrayString& paths);
 

@@ -3,6 +3,7 @@
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
 #include "window/IDocument.h"
 #include "window/MdiChildFrame.h"
 
@@ -112,6 +113,35 @@ TEST_P(Documents, TheFileMenuPassesOverShaders) {
     EXPECT_EQ(TakeEvents(), "ask close ");
     EXPECT_EQ(frame->GetDocumentCount(), 0);
     EXPECT_EQ(frame->NewCaosScript("", true)->GetCaption(), "Untitled 1"); // the first script, all the same
+}
+
+TEST_P(Documents, AScriptThatIsPartOfAFileCanBeReloadedToo) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    EXPECT_FALSE(IsEnabled(CommandId::FileReload));
+    ScriptOrigin origin;
+    origin.kind = ScriptOrigin::BootstrapFolder;
+    origin.path = "/creator.cos";
+    editor->SetOrigin(origin);
+    EXPECT_TRUE(IsEnabled(CommandId::FileReload));
+    EXPECT_FALSE(IsEnabled(CommandId::ToolsCompareWithSaved));
+}
+
+TEST_P(Documents, ANarrowWindowHasRoomForAllButtons) {
+    const TestFolder folder;
+    frame->SetSize(frame->FromDIP(wxSize(720, 600)));
+    Choose(CommandId::FileNewShader);
+    frame->OpenFile(folder.Write("1.patch", "add 2 3 4 10\r\ninst\r\nendm\r\n"));
+    Settle();
+    ASSERT_EQ(frame->GetDocumentCount(), 2);
+    for (int i = 0; i < 2; ++i) {
+        frame->ActivateDocument(i);
+        Settle();
+        const wxWindow* panel = frame->GetDocument(i)->GetPanel();
+        for (const wxWindow* child : panel->GetChildren()) {
+            if (!dynamic_cast<const wxButton*>(child)) continue;
+            EXPECT_TRUE(wxRect(panel->GetClientSize()).Contains(child->GetRect())) << child->GetLabel();
+        }
+    }
 }
 
 TEST_P(Documents, WhatCannotBeOpenedLeavesNoWindow) {
