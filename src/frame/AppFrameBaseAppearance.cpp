@@ -61,10 +61,6 @@ void AppFrameBase::ApplyThemeToEditors() {
 }
 
 void AppFrameBase::ConvertIndentationInAllEditors() {
-    for (CaosEditorPanel* editor : CaosEditors()) {
-        if (editor->plainTextMode) continue;
-        const bool wasModified = editor->IsModified();
+    for (CaosEditorPanel* editor : CaosEditors())
         editor->ConvertIndentation();
-        if (!wasModified) editor->SetModified(false);
-    }
 }

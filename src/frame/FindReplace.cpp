@@ -57,7 +57,7 @@ void FindReplace::BindDialogEvents(wxEvtHandler& handler) {
 }
 
 void FindReplace::OpenDialog(bool replace) {
-    if (dialog) dialog->Destroy();
+    if (dialog) dialog->Close(); // sends what was typed
     const CaosEditorPanel* editor = frame.GetActiveCaosEditor();
     targetId = editor ? editor->documentId : -1;
     dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
@@ -110,6 +110,8 @@ CaosEditorPanel* FindReplace::DialogTarget() {
 }
 
 void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
+    // The toolkit keeps the replacement only once it was used.
+    if (dialog && dialog->HasFlag(wxFR_REPLACEDIALOG)) data.SetReplaceString(event.GetReplaceString());
     if (event.GetEventType() == wxEVT_FIND_CLOSE) {
         if (dialog) dialog->Destroy();
         dialog = nullptr;

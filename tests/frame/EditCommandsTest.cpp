@@ -133,6 +133,29 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
 }
 
+TEST_F(FrameEditCommands, TheFindDialogComesBackWithWhatWasTyped) {
+    NewEditor("inst");
+    const auto fields = [&](const wxString& title) {
+        std::vector<wxTextCtrl*> fields;
+        const wxWindow* dialog = wxWindow::FindWindowByLabel(title, frame);
+        for (wxWindow* child : dialog ? dialog->GetChildren() : wxWindowList())
+            if (auto* field = dynamic_cast<wxTextCtrl*>(child)) fields.push_back(field);
+        return fields;
+    };
+    Choose(CommandId::EditReplace);
+    ASSERT_EQ(fields("Replace").size(), 2u);
+    fields("Replace")[0]->SetValue("inst");
+    fields("Replace")[1]->SetValue("slow");
+    Choose(CommandId::EditFind);
+    Settle();
+    ASSERT_EQ(fields("Find").size(), 1u);
+    EXPECT_EQ(fields("Find")[0]->GetValue(), "inst");
+    Choose(CommandId::EditReplace);
+    Settle();
+    ASSERT_EQ(fields("Replace").size(), 2u);
+    EXPECT_EQ(fields("Replace")[1]->GetValue(), "slow");
+}
+
 TEST_F(FrameEditCommands, TheFindDialogLeavesTheMatchInSight) {
     wxString text;
     for (int line = 0; line < 30; ++line)
