@@ -1,6 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
 #include <wx/stc/stc.h>
+#include <wx/textbuf.h>
 #include <wx/wupdlock.h>
 
 #include "app/CreaturesText.h"
@@ -20,8 +21,10 @@ void CaosEditorPanel::Paste() {
         control->Paste();
         return;
     }
+    const bool endsWithCrLf = control->GetEOLMode() == wxSTC_EOL_CRLF;
     const UndoStep step(*control);
-    control->ReplaceSelection(text);
+    control->ReplaceSelection(
+        wxTextBuffer::Translate(text, endsWithCrLf ? wxTextFileType_Dos : wxTextFileType_Unix));
     ReformatDocument();
 }
 

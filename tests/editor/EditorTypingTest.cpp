@@ -254,6 +254,11 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
     control->Undo();
     EXPECT_EQ(Text(), "reps 3\nslow\nrepe\n");
     EXPECT_FALSE(editor->IsModified());
+
+    // An open string keeps the text as it is, but for its line ends.
+    Copy("outs \"a\r\nslow\r\n");
+    editor->Paste();
+    EXPECT_EQ(Text(), "reps 3\nouts \"a\nslow\nslow\nrepe\n");
 }
 
 TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
