@@ -70,7 +70,7 @@ void GameConnection::Disconnect() {
     engine = {};
     transport = NoTransport;
     folderCache.clear();
-    isSilent = isConfigured = false;
+    isSilent = isQuick = isConfigured = false;
 }
 
 void GameConnection::Open(const EngineRecord& target) {
@@ -94,15 +94,17 @@ void GameConnection::MoveTo(const EngineRecord& run) {
     engine.processId = run.processId;
     engine.port = run.port;
     engine.listener = run.listener;
+    isQuick = false;
     if (run.port == 0) return;
     auto settings = connection->GetSettings();
     settings.port = run.port;
     connection->SetSettings(settings);
 }
 
-// An engine has just answered. One that was still starting did not listen before, and that of Creatures 1 or
-// 2 is found by its connection.
-void GameConnection::NoteListener() {
+// An engine has just answered. One with shared memory may have been started again, one that was still
+// starting did not listen before, and that of Creatures 1 or 2 is found by its connection.
+void GameConnection::NoteRun() {
+    if (transport == SharedMemory) engine = LatestRun(engine);
     if (transport == SfcSocket)
         engine.port = connection->GetSettings().port;
     else if (!IsTcpEngine() || engine.listener != 0)
@@ -174,6 +176,13 @@ EngineRecord GameConnection::GetEngine() const {
     return LatestRun(engine);
 }
 
+bool GameConnection::Ask(const std::string& text, std::string& reply, int& resultCode) {
+    const auto start = Clock::now();
+    if (!connection->Execute(text, reply, resultCode)) return false;
+    isQuick = Clock::now() - start < std::chrono::milliseconds(500);
+    return true;
+}
+
 // Any program may accept a TCP connection.
 bool GameConnection::AnswersAsEngine() {
     const bool isC3Era = IsC3Era(engine.version);
@@ -181,10 +190,10 @@ bool GameConnection::AnswersAsEngine() {
         isC3Era ? FrameScript("outs \"" + lastWord + "\"", engine.version, transport) : "dde: putv 1";
     std::string reply;
     int resultCode = 0;
-    const bool isEngine = connection->Execute(question, reply, resultCode) && resultCode == 0 &&
+    const bool isEngine = Ask(question, reply, resultCode) && resultCode == 0 &&
                           (!isC3Era || reply.find(lastWord) != std::string::npos);
     if (!isEngine) return Fail(FailureOf(*connection));
-    NoteListener();
+    NoteRun();
     return true;
 }
 
@@ -193,8 +202,7 @@ bool GameConnection::LearnsItsGame() {
     if (!IsTcpEngine() || (!engine.directory.empty() && engine.gameName != unknownGame)) return true;
     std::string reply;
     int resultCode = 0;
-    if (!connection->Execute("outs gnam\nouts \"" + lastWord + "\"", reply, resultCode))
-        return Fail(FailureOf(*connection));
+    if (!Ask("outs gnam\nouts \"" + lastWord + "\"", reply, resultCode)) return Fail(FailureOf(*connection));
     // One that lacks the command answers an error text, without the last word.
     if (!reply.ends_with(lastWord)) return true;
     const auto name = TrimReply(reply.substr(0, reply.size() - lastWord.size()));
@@ -207,10 +215,18 @@ bool GameConnection::LearnsItsGame() {
 }
 
 bool GameConnection::IsAnswering() {
-    if (!IsOpen()) return false;
+    const auto start = Clock::now();
+    if (!IsOpen() || (isSilent && start < askAgainAt)) return false;
     const ShortTimeout patience(*connection);
     isSilent = !ReachesItsEngine() || !AnswersAsEngine();
+    // Whoever has just waited in vain and asks once more shall not wait again.
+    if (const auto end = Clock::now(); end - start >= std::chrono::seconds(1))
+        askAgainAt = end + std::chrono::milliseconds(100);
     return !isSilent;
+}
+
+bool GameConnection::IsStuckWith(GameVersion version) const {
+    return isSilent && isQuick && IsC3Era(version) && ChooseEngine(version) == engine;
 }
 
 // Over TCP only a port leads to the engine, and another one may listen there by now.
@@ -236,8 +252,7 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     if (!ReachesItsEngine()) return false;
     std::optional<ShortTimeout> patience;
     if (std::exchange(isConfigured, false)) patience.emplace(*connection);
-    const bool answered =
-        connection->Execute(FrameScript(script, engine.version, transport), reply, resultCode);
+    const bool answered = Ask(FrameScript(script, engine.version, transport), reply, resultCode);
     if (transport == OleAutomation) {
         const auto converted = CreaturesTextFromUtf8(reply);
         if (!converted.empty()) reply = converted;
@@ -246,7 +261,7 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     const bool mayStillRun = !answered && status.mayStillRun;
     const bool hasDied = status.state != ConnectFailed && HasDied();
     isSilent = !answered || hasDied;
-    if (answered) NoteListener();
+    if (answered) NoteRun();
     if (hasDied) return Fail("Engine process has exited");
     if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
     return answered || Fail(FailureOf(*connection));

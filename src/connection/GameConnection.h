@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <optional>
@@ -52,6 +53,9 @@ public:
     bool IsAnswering();
     // Whether the last request was answered. After one, there is no need to ask again.
     bool HasAnswered() const { return IsOpen() && !isSilent; }
+    // Whether the engine used to answer at once and has stopped to, and a search for this game would only
+    // lead back to it.
+    bool IsStuckWith(GameVersion version) const;
     bool IsOpen() const { return connection && engine.version != GameVersion::None; }
     GameVersion GetGameVersion() const { return engine.version; }
     // The engine that this connection belongs to, in its last run; an empty record without an open
@@ -94,11 +98,12 @@ private:
     void Open(const EngineRecord& target);
     bool Meet(const EngineRecord& target);
     bool Probe(const EngineRecord& target);
+    bool Ask(const std::string& text, std::string& reply, int& resultCode);
     bool AnswersAsEngine();
     bool LearnsItsGame();
     bool ReachesItsEngine();
     void MoveTo(const EngineRecord& run);
-    void NoteListener();
+    void NoteRun();
     bool HasDied() const;
     bool IsTcpEngine() const;
     bool Fail(const std::string& reason);
@@ -111,5 +116,7 @@ private:
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;
     bool isSilent = false;     // the last request got no answer
+    bool isQuick = false;      // the last answer came at once
+    std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
     bool isConfigured = false; // there was no request yet
 };

@@ -42,7 +42,10 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
         if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
     };
     if (owner->IsScriptoriumDetached()) return reloadScripts();
-    if (hasJustAnswered || owner->GetGameConnection().IsAnswering()) {
+    GameConnection& connection = owner->GetGameConnection();
+    const bool isAnswering = hasJustAnswered || connection.IsAnswering();
+    if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
+        if (!isAnswering) game.ReportSilence(connection.FailureReason());
         UpdateTitleAndStatus();
         return reloadScripts();
     }
@@ -50,7 +53,7 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     // no.
     owner->EndConnection();
     const bool isConnected = game.Connect();
-    if (!isConnected) game.ReportSilence(owner->GetGameConnection().FailureReason());
+    if (!isConnected) game.ReportSilence(connection.FailureReason());
     if (!isConnected || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 

@@ -1,6 +1,7 @@
 #include "connection/GameConnection.h"
 
 #include <fstream>
+#include <thread>
 
 #include "connection/EngineDiscovery.h"
 #include "connection/GameInstallation.h"
@@ -332,6 +333,21 @@ TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {
     const std::string question = "execute\nouts \"c3ds\"";
     EXPECT_EQ(engine.sent, (std::vector<std::string>{"execute\noutv 1", question, question, "execute\noutv 3",
                                                      "execute\noutv 4"}));
+}
+
+TEST_F(ConnectionGame, OnlyAGameThatUsedToAnswerAtOnceIsStuck) {
+    const auto engine = StartTcpEngine("Docking Station");
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    const auto isStuckAfter = [&](int delayMs) {
+        engine->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = delayMs});
+        const bool isAnswering = connection.IsAnswering();
+        std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it comes to the end of it
+        return !isAnswering && connection.IsStuckWith(GameVersion::C3);
+    };
+    EXPECT_TRUE(isStuckAfter(1200));
+    EXPECT_FALSE(isStuckAfter(700));
+    EXPECT_FALSE(isStuckAfter(1200)) << "it is slow";
 }
 
 TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {

@@ -1,3 +1,4 @@
+#include <csignal>
 #include <filesystem>
 
 #include "DataDirectoryManager.h"
@@ -135,6 +136,23 @@ TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_FALSE(frame->IsOrvaneEdition());
+}
+
+TEST_F(FrameGame, RefreshDoesNotWaitLongForAGameThatHangs) {
+    const FakeEngine engine;
+    Choose(CommandId::FileGameC3DS);
+    kill(engine.ProcessId(), SIGSTOP);
+    for (int i = 0; i < 2; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        Choose(CommandId::ScriptoriumRefresh);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+        EXPECT_EQ(Status(ConnectionField), "Disconnected");
+        EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
+    }
+    kill(engine.ProcessId(), SIGCONT);
+    Wait(200);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
 
 TEST_F(FrameGame, QueuedRequestsReachTheEngineThatTheWindowShows) {
