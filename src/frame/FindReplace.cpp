@@ -5,6 +5,7 @@
 
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
+#include <wx/stattext.h>
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
@@ -44,6 +45,13 @@ wxRect SelectionPlace(wxStyledTextCtrl& control) {
             wxSize(end.x - start.x, control.TextHeight(control.GetCurrentLine()))};
 }
 
+// The toolkit gives them all the same width, which is too small for "Replace with:".
+void ShowWholeLabels(wxWindow& dialog) {
+    for (wxWindow* child : dialog.GetChildren())
+        if (auto* label = dynamic_cast<wxStaticText*>(child)) label->SetMinSize(label->GetBestSize());
+    dialog.Fit();
+}
+
 } // namespace
 
 FindReplace::~FindReplace() {
@@ -62,6 +70,7 @@ void FindReplace::OpenDialog(bool replace) {
     targetId = editor ? editor->documentId : -1;
     dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
                                      replace ? wxFR_REPLACEDIALOG : 0);
+    ShowWholeLabels(*dialog);
     if (editor) {
         dialog->Move(DialogPlaces(*editor->control, dialog->GetSize()).front().GetPosition());
         KeepPlaceWhenShown(*dialog);

@@ -5,15 +5,26 @@
 
 #include <wx/progdlg.h>
 #include <wx/utils.h>
+#include <wx/weakref.h>
+#include <wx/window.h>
 
 namespace {
 
 constexpr int pollInterval = 50;
 
+// The dialog disables all other windows, which takes the keyboard from the one that had it.
+struct KeepsFocus {
+    const wxWeakRef<wxWindow> focused = wxWindow::FindFocus();
+    ~KeepsFocus() {
+        if (focused) focused->SetFocus();
+    }
+};
+
 } // namespace
 
 bool RunWithProgress(wxWindow* parent, const ProgressTexts& texts,
                      const std::function<void(TaskProgress&)>& work) {
+    const KeepsFocus keepsFocus;
     wxProgressDialog dialog(texts.title, texts.preparing, 100, parent,
                             wxPD_CAN_ABORT | wxPD_APP_MODAL | wxPD_SMOOTH);
     TaskProgress progress;

@@ -1,0 +1,20 @@
+#include "window/ProgressTask.h"
+
+#include <gtest/gtest.h>
+
+#include <wx/frame.h>
+#include <wx/textctrl.h>
+
+#include "support/Waiting.h"
+
+TEST(WindowProgressTask, GivesTheKeyboardBack) {
+    auto* frame = new wxFrame(nullptr, wxID_ANY, "");
+    auto* text = new wxTextCtrl(frame, wxID_ANY, "");
+    frame->Show();
+    text->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return text->HasFocus(); }));
+
+    EXPECT_TRUE(RunWithProgress(frame, {"Task", "Working...", ""}, [](TaskProgress&) { wxMilliSleep(200); }));
+    EXPECT_TRUE(WaitUntil([&] { return text->HasFocus(); }));
+    frame->Destroy();
+}
