@@ -17,6 +17,7 @@
 #include "frame/GameDriver.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/DebugMonitorPanel.h"
+#include "panes/ScriptoriumPanel.h"
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
     const bool stopsDetection = std::exchange(detectionPending, false);
@@ -122,6 +123,7 @@ void CurrentGame::EndConnection() {
     window.controller->Driver().Forget();
     connection.Disconnect();
     executor.Disconnect();
+    if (ScriptoriumPanel* scripts = window.GetScriptoriumPanel()) scripts->ConnectionEnded();
     window.controller->UpdateTitleAndStatus();
 }
 

@@ -43,6 +43,7 @@ public:
     // Reads the scripts again from where they come from. Keeps what is open, selected and in view.
     void RefreshTree();
     void ShowNotLoaded();
+    void ConnectionEnded(); // scripts of a file or a folder stay
     // Back to the running game, whose scripts are loaded at once or when the user asks.
     void ResetForGameChange(bool reload);
     void UpdateSourceLabel();

@@ -65,6 +65,14 @@ void ScriptoriumPanel::RefreshTree() {
     });
 }
 
+// The same game finds its tree as it was.
+void ScriptoriumPanel::ConnectionEnded() {
+    if (store.source != ScriptoriumSource::Engine || notLoaded) return;
+    const View view = pendingView ? *pendingView : CaptureView();
+    ShowDisconnected();
+    pendingView = view;
+}
+
 void ScriptoriumPanel::ShowDisconnected() {
     DropPendingWork();
     ShowMessage("Scriptorium (disconnected)");

@@ -145,6 +145,26 @@ TEST_F(FrameScriptorium, ConnectsTheWindowWithItsTree) {
     }
 }
 
+TEST_F(FrameScriptorium, ShowsNoScriptsWithoutAConnection) {
+    FakeEngine engine;
+    engine.Answer("gids root", "2");
+    engine.Answer("gids fmly 2", "15");
+    ASSERT_TRUE(frame->EnsureConnected());
+    RootBecomes("Scriptorium");
+    const auto branch = [&] {
+        wxTreeItemIdValue cookie;
+        return Panel().tree->GetFirstChild(Panel().tree->GetRootItem(), cookie);
+    };
+    const auto isOpen = [&] { return branch().IsOk() && Panel().tree->IsExpanded(branch()); };
+    Panel().tree->Expand(branch());
+    EXPECT_TRUE(WaitUntil(isOpen));
+
+    frame->EndConnection();
+    EXPECT_EQ(Root(), "Scriptorium (disconnected)");
+    ASSERT_TRUE(frame->EnsureConnected());
+    EXPECT_TRUE(WaitUntil(isOpen)) << "as it was";
+}
+
 TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     const std::string question = "sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00";
     auto engine = std::make_unique<FakeEngine>();
