@@ -11,6 +11,17 @@ std::optional<ScriptTuple> ReadScrpLine(std::string_view line, std::size_t& at) 
     return ReadScriptClassifier(line, at);
 }
 
+constexpr std::string_view closingWord = "endm";
+
+// Where the closing word stands when it ends the code of a line; npos otherwise.
+std::size_t FindClosingWord(std::string_view line) {
+    std::size_t found = line.npos;
+    std::size_t at = 0;
+    for (auto token = NextCosToken(line, at); !token.empty(); token = NextCosToken(line, at))
+        found = ToLowerCopy(token) == closingWord ? at - closingWord.size() : line.npos;
+    return found;
+}
+
 // Reads the lines of a text one after another.
 class BlockReader {
 public:
@@ -27,16 +38,20 @@ public:
 
 private:
     void ReadScriptLine(std::string_view line, std::size_t start) {
-        if (ToLowerCopy(TrimAscii(line)) != "endm") {
-            if (!isFirstLine) open.body += '\n';
-            open.body += line;
-            isFirstLine = false;
-            return;
-        }
-        open.bodyEnd = start;
-        open.end = start + line.size();
+        const std::size_t closing = FindClosingWord(line);
+        if (closing == line.npos) return AddToBody(line);
+        if (const std::string_view code = TrimAsciiEnd(line.substr(0, closing)); !code.empty())
+            AddToBody(code);
+        const std::size_t end = closing + closingWord.size();
+        open.end = start + (TrimAscii(line.substr(end)).empty() ? line.size() : end);
         blocks.push_back(std::move(open));
         Restart();
+    }
+
+    void AddToBody(std::string_view line) {
+        if (!isFirstLine) open.body += '\n';
+        open.body += line;
+        isFirstLine = false;
     }
 
     void ReadOuterLine(std::string_view line, std::size_t start, std::size_t next) {
@@ -63,12 +78,12 @@ private:
         open.start = start;
         open.bodyStart = next;
         isInScript = true;
-        std::size_t behind = at;
-        const bool hasCode = !NextCosToken(line, behind).empty();
-        (hasCode ? open.body : open.remark) = TrimAscii(line.substr(at));
-        if (hasCode) {
+        const std::string_view rest = TrimAscii(line.substr(at));
+        if (std::size_t behind = at; NextCosToken(line, behind).empty()) {
+            open.remark = rest;
+        } else {
             open.bodyStart = start + at;
-            isFirstLine = false;
+            ReadScriptLine(rest, start + line.find(rest, at));
         }
         return true;
     }

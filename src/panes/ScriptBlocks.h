@@ -8,7 +8,7 @@
 
 #include "search/ScriptTuple.h"
 
-// One event script of a file, from its "scrp" line to the line "endm", and where it stands. Places are byte
+// One event script of a file, from its "scrp" line to its "endm", and where it stands. Places are byte
 // offsets into the text.
 struct ScriptBlock {
     ScriptTuple script;
@@ -19,13 +19,12 @@ struct ScriptBlock {
     std::size_t headerStart = 0; // the topmost of these comments; without any, the "scrp" line
     std::size_t start = 0;       // the "scrp" line
     std::size_t bodyStart = 0;   // code behind the four numbers belongs to the body
-    std::size_t bodyEnd = 0;     // the "endm" line
-    std::size_t end = 0;         // the end of that line
+    std::size_t end = 0;         // behind "endm"; a comment in its line stays outside
     bool headerTouches = false;  // no blank line stands between the comments and the "scrp" line
 };
 
-// All event scripts of the text in their order. A script without an "endm" line is left out, and so is
-// everything outside of the scripts.
+// All event scripts of the text in their order. A script without an "endm" at the end of a line is left out,
+// and so is everything outside of the scripts.
 std::vector<ScriptBlock> ReadScriptBlocks(std::string_view text);
 
 // A script with the comments above it, as an editor shows it.

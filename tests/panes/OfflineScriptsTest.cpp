@@ -123,6 +123,17 @@ TEST(PanesOfflineScripts, RefusesToSaveWhatWouldBeLost) {
     EXPECT_EQ(bootstrap.store.scripts[first].text, "stop");
 }
 
+TEST(PanesOfflineScripts, ACommentBehindEndmKeepsTheNextScriptApart) {
+    const std::string next = "\nscrp 1 2 3 2\nendm";
+    Bootstrap bootstrap("scrp 1 2 3 1 stop endm * done" + next);
+    EXPECT_EQ(Keys(bootstrap.store), "1 2 3 1;1 2 3 2;");
+    EXPECT_EQ(bootstrap.Save(first, "scrp 1 2 3 1\nslow\nendm"), "");
+    EXPECT_EQ(bootstrap.Text(), "scrp 1 2 3 1\nslow\nendm * done" + next);
+    wxString error;
+    EXPECT_TRUE(bootstrap.store.RemoveScript(first, error)) << error;
+    EXPECT_EQ(bootstrap.Text(), next.substr(1));
+}
+
 TEST(PanesOfflineScripts, CommentsThatNoEditorHadStay) {
     Bootstrap bootstrap("* File header\r\n\r\n* Comment A\r\n\r\nscrp 1 2 3 1\r\nendm\r\n* comment B\r\n"
                         "scrp 1 2 3 2\r\nstop\r\nendm\r\n");
