@@ -12,6 +12,7 @@
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
 #include "window/Splitter.h"
+#include "window/TreeMenu.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -103,8 +104,8 @@ void AgentEditorPanel::BindEvents() {
     tree->Bind(wxEVT_TREE_SEL_CHANGED, &AgentEditorPanel::OnSelectionChanged, this);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &AgentEditorPanel::OnItemActivated, this);
     tree->Bind(wxEVT_LEFT_UP, &AgentEditorPanel::OnTreeClick, this);
-    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &AgentEditorPanel::OnItemMenu, this);
-    tree->Bind(wxEVT_CONTEXT_MENU, &AgentEditorPanel::OnContextMenu, this);
+    tree->Bind(wxEVT_CONTEXT_MENU, &AgentEditorPanel::OnContextMenu, this); // what the next line leaves over
+    OnRowMenu(*tree, [this](const wxTreeItemId& row, const wxPoint& place) { ShowItemMenu(row, place); });
     addButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowAddMenu(); });
     removeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { RemoveSelection(); });
     refreshButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { RefreshFiles(); });

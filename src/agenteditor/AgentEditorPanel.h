@@ -17,6 +17,7 @@ class wxButton;
 class wxContextMenuEvent;
 class wxSimplebook;
 class wxTreeEvent;
+class wxTreeItemId;
 
 // The editor of one agent file: a tree of what it holds, and a page for the selected row. Every change goes
 // straight into the document.
@@ -79,9 +80,8 @@ private:
     wxString GetCloseQuestion() const override;
 
     // Commands.
-    void OnItemMenu(wxTreeEvent& event);
+    void ShowItemMenu(const wxTreeItemId& row, const wxPoint& place);
     void OnContextMenu(wxContextMenuEvent& event);
-    void ShowItemMenu(const NodeKey& clicked, const wxPoint& position);
     void ShowAddMenu();
     void ShowMenu(wxWindow& window, const MenuRows& rows, const std::optional<NodeKey>& key,
                   const wxPoint& position);

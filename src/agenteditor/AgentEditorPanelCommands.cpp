@@ -30,30 +30,19 @@ bool EncodeName(const wxString& name, std::string& bytes, const wxString& captio
 
 } // namespace
 
-void AgentEditorPanel::OnItemMenu(wxTreeEvent& event) {
-    const std::optional<NodeKey> clicked = tree->GetKey(event.GetItem());
+void AgentEditorPanel::ShowItemMenu(const wxTreeItemId& row, const wxPoint& place) {
+    const std::optional<NodeKey> clicked = tree->GetKey(row);
     if (!clicked) return;
-    if (!tree->IsSelected(event.GetItem())) tree->SelectKey(*clicked);
-    ShowItemMenu(*clicked, wxDefaultPosition);
+    if (!tree->IsSelected(row)) tree->SelectKey(*clicked);
+    const std::vector<NodeKey> removable = RemovableKeys(document, tree->GetSelectedKeys());
+    ShowMenu(*tree, AgentItemMenu(document, *clicked, removable), clicked, place);
 }
 
-// The toolkit sends this for the empty area and for the keyboard.
-void AgentEditorPanel::OnContextMenu(wxContextMenuEvent& event) {
-    const std::optional<NodeKey> current = tree->GetCurrentKey();
-    if (event.GetPosition() == wxDefaultPosition && current) {
-        wxRect row;
-        const bool isInView = tree->GetBoundingRect(tree->GetFocusedItem(), row, true);
-        ShowItemMenu(*current, isInView ? row.GetBottomLeft() : wxPoint());
-        return;
-    }
+// For the empty area.
+void AgentEditorPanel::OnContextMenu(wxContextMenuEvent&) {
     tree->UnselectAll();
     UpdateRemoveButton();
     ShowMenu(*tree, AgentTreeMenu(document), std::nullopt, wxDefaultPosition);
-}
-
-void AgentEditorPanel::ShowItemMenu(const NodeKey& clicked, const wxPoint& position) {
-    const std::vector<NodeKey> removable = RemovableKeys(document, tree->GetSelectedKeys());
-    ShowMenu(*tree, AgentItemMenu(document, clicked, removable), clicked, position);
 }
 
 void AgentEditorPanel::ShowAddMenu() {

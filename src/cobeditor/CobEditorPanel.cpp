@@ -11,6 +11,7 @@
 #include "window/IAppFrame.h"
 #include "window/PopupMenu.h"
 #include "window/Splitter.h"
+#include "window/TreeMenu.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ CobEditorPanel::CobEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
 
     tree->Bind(wxEVT_TREE_SEL_CHANGED, &CobEditorPanel::OnSelectionChanged, this);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &CobEditorPanel::OnItemActivated, this);
-    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &CobEditorPanel::OnItemMenu, this);
+    OnRowMenu(*tree, [this](const wxTreeItemId& row, const wxPoint& place) { ShowItemMenu(row, place); });
     addButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowAddMenu(); });
     removeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
         if (const std::optional<NodeKey> key = tree->GetCurrentKey()) RemoveAndSelectNext(*key);
@@ -113,11 +114,11 @@ void CobEditorPanel::OnItemActivated(wxTreeEvent& event) {
         tree->Toggle(event.GetItem());
 }
 
-void CobEditorPanel::OnItemMenu(wxTreeEvent& event) {
-    const std::optional<NodeKey> clicked = tree->GetKey(event.GetItem());
+void CobEditorPanel::ShowItemMenu(const wxTreeItemId& row, const wxPoint& place) {
+    const std::optional<NodeKey> clicked = tree->GetKey(row);
     if (!clicked) return;
     tree->SelectKey(*clicked);
-    ShowMenu(*tree, CobItemMenu(document, *clicked), clicked, wxDefaultPosition);
+    ShowMenu(*tree, CobItemMenu(document, *clicked), clicked, place);
 }
 
 void CobEditorPanel::ShowAddMenu() {

@@ -12,6 +12,7 @@ class DocumentTree;
 class wxButton;
 class wxSimplebook;
 class wxTreeEvent;
+class wxTreeItemId;
 
 // The editor of one COB or RCB file: a tree of what it holds, and a page for the selected row. Every change
 // goes straight into the document.
@@ -40,7 +41,7 @@ private:
     void UpdateRemoveButton();
     void OnSelectionChanged(wxTreeEvent& event);
     void OnItemActivated(wxTreeEvent& event);
-    void OnItemMenu(wxTreeEvent& event);
+    void ShowItemMenu(const wxTreeItemId& row, const wxPoint& place);
     void ShowAddMenu();
     void ShowMenu(wxWindow& window, const MenuRows& rows, const std::optional<NodeKey>& key,
                   const wxPoint& position);

@@ -8,6 +8,7 @@
 #include "inspect/WatchedGame.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/TreeMenu.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ AgentInspectorPanel::AgentInspectorPanel(wxWindow* parent, IAppFrame* appFrame)
     sizer->Add(tree, wxSizerFlags(1).Expand());
     SetSizer(sizer);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &AgentInspectorPanel::OnItemActivated, this);
-    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &AgentInspectorPanel::OnItemRightClick, this);
+    ShowRowMenus(*tree, [this](const wxTreeItemId& row) { return BuildContextMenu(row); });
     Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Refresh(); });
     Clear();
     AgentInspectorPanel::ApplyTheme(CurrentThemeColors());

@@ -45,7 +45,6 @@ private:
     bool IsListed(const AgentKey& agent) const;
 
     // AgentInspectorPanelMenu.cpp
-    void OnItemRightClick(wxTreeEvent& event);
     void Kill(const AgentKey& agent);
     void KillAllOfType(const AgentKey& agent);
 

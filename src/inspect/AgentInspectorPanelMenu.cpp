@@ -9,13 +9,6 @@
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
 
-void AgentInspectorPanel::OnItemRightClick(wxTreeEvent& event) {
-    const auto menu = BuildContextMenu(event.GetItem());
-    if (!menu) return;
-    tree->SelectItem(event.GetItem());
-    tree->PopupMenu(menu.get());
-}
-
 std::unique_ptr<wxMenu> AgentInspectorPanel::BuildContextMenu(const wxTreeItemId& item) {
     const AgentKey agent = KeyOf(item);
     if (!IsListed(agent)) return nullptr;

@@ -11,6 +11,7 @@
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 #include "window/MenuItems.h"
+#include "window/TreeMenu.h"
 
 NavigationPanel::NavigationPanel(wxWindow* parent, IAppFrame* appFrame)
     : ToolPanel(parent), appFrame(appFrame), editor([this] { BuildTree(); }) {
@@ -20,7 +21,7 @@ NavigationPanel::NavigationPanel(wxWindow* parent, IAppFrame* appFrame)
     sizer->Add(tree, wxSizerFlags(1).Expand());
     SetSizer(sizer);
     tree->Bind(wxEVT_TREE_ITEM_ACTIVATED, &NavigationPanel::OnItemActivated, this);
-    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, &NavigationPanel::OnItemRightClick, this);
+    ShowRowMenus(*tree, [this](const wxTreeItemId& row) { return BuildContextMenu(row); });
     Clear();
     NavigationPanel::ApplyTheme(CurrentThemeColors());
 }
@@ -57,13 +58,6 @@ void NavigationPanel::DefineName(const ScriptTuple& script) {
 
 void NavigationPanel::OnItemActivated(wxTreeEvent& event) {
     if (const NavigationNodeData* node = NavigationNode(*tree, event.GetItem())) GoToLine(node->line);
-}
-
-void NavigationPanel::OnItemRightClick(wxTreeEvent& event) {
-    const std::unique_ptr<wxMenu> menu = BuildContextMenu(event.GetItem());
-    if (!menu) return;
-    tree->SelectItem(event.GetItem());
-    PopupMenu(menu.get());
 }
 
 std::unique_ptr<wxMenu> NavigationPanel::BuildContextMenu(const wxTreeItemId& item) {

@@ -41,7 +41,6 @@ private:
     void RestoreView(const NavigationViewState& view);
 
     void OnItemActivated(wxTreeEvent& event);
-    void OnItemRightClick(wxTreeEvent& event);
     void GoToLine(int line);
     void DefineName(const ScriptTuple& script);
 

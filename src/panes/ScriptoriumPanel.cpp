@@ -10,6 +10,7 @@
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
+#include "window/TreeMenu.h"
 
 namespace {
 
@@ -60,12 +61,7 @@ void ScriptoriumPanel::BindEvents() {
     tree->Bind(wxEVT_KEY_DOWN, &ScriptoriumPanel::LeaveViewToUser, this);
     for (const auto& scroll : {wxEVT_SCROLLWIN_THUMBTRACK, wxEVT_SCROLLWIN_PAGEUP, wxEVT_SCROLLWIN_PAGEDOWN})
         tree->Bind(scroll, &ScriptoriumPanel::LeaveViewToUser, this);
-    tree->Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, [this](wxTreeEvent& event) {
-        const std::unique_ptr<wxMenu> menu = BuildContextMenu(event.GetItem());
-        if (!menu) return;
-        tree->SelectItem(event.GetItem()); // the menu's commands work on the selection
-        PopupMenu(menu.get());
-    });
+    ShowRowMenus(*tree, [this](const wxTreeItemId& row) { return BuildContextMenu(row); });
 }
 
 // The tree does not jump back under the hands of somebody who uses it.

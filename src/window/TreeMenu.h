@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+class wxMenu;
+class wxPoint;
+class wxTreeCtrl;
+class wxTreeItemId;
+
+// Calls `show` for the row whose menu the mouse or the keyboard asks for, with the menu's place in the tree.
+void OnRowMenu(wxTreeCtrl& tree, std::function<void(const wxTreeItemId& row, const wxPoint& place)> show);
+
+// Selects the row, whose menu works on the selection, and shows what `build` gives for it; null: no menu.
+void ShowRowMenus(wxTreeCtrl& tree, std::function<std::unique_ptr<wxMenu>(const wxTreeItemId& row)> build);
