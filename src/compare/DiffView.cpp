@@ -31,8 +31,9 @@ DiffView::DiffView(wxWindow* parent, IAppFrame& appFrame) : wxPanel(parent), app
 wxSizer* DiffView::MakeHeaders() {
     auto* headers = new wxBoxSizer(wxHORIZONTAL);
     for (wxStaticText** header : {&leftHeader, &rightHeader}) {
-        *header =
-            new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxST_ELLIPSIZE_START);
+        *header = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+                                   wxST_ELLIPSIZE_START | wxST_NO_AUTORESIZE);
+        (*header)->SetMinSize(wxSize(1, -1)); // else a long title would take the room of the other
         (*header)->SetFont((*header)->GetFont().Bold());
         headers->Add(*header, 1, wxEXPAND | wxLEFT | wxTOP, FromDIP(5));
     }
