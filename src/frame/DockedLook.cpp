@@ -1,6 +1,7 @@
 #include "frame/DockedLook.h"
 
 #include <algorithm>
+#include <map>
 
 #include <wx/aui/auibook.h>
 #include <wx/aui/dockart.h>
@@ -54,7 +55,9 @@ public:
     wxSize GetTabSize(wxDC& dc, wxWindow* window, const wxString& caption, const wxBitmapBundle&, bool, int,
                       int* extent) override {
         dc.SetFont(m_normalFont);
-        const wxSize text = dc.GetTextExtent(Shortened(dc, caption));
+        const auto [measured, isNew] = captionSizes.try_emplace(caption);
+        if (isNew) measured->second = dc.GetTextExtent(Shortened(dc, caption));
+        const wxSize text = measured->second;
         *extent = text.x + window->FromDIP(2 * padding + signSize);
         return {*extent, std::max(text.y, window->FromDIP(signSize)) + window->FromDIP(padding)};
     }
@@ -89,6 +92,9 @@ private:
     static wxString Shortened(const wxDC& dc, const wxString& caption) {
         return wxControl::Ellipsize(caption, dc, wxELLIPSIZE_MIDDLE, longestCaption * dc.GetCharWidth());
     }
+
+    // The toolkit asks for all of them at each step towards a tab that is out of view.
+    std::map<wxString, wxSize> captionSizes;
 };
 
 class DockArt : public wxAuiDefaultDockArt {

@@ -51,13 +51,17 @@ void IDEFrame::ScrollToShownTabs() {
 
 // Row by row: dragged tabs lie elsewhere than their documents' numbers tell.
 std::vector<int> IDEFrame::DocumentsAsShown() {
-    std::vector<int> documents = AppFrameBase::DocumentsAsShown();
-    std::ranges::sort(documents, {}, [this](int document) {
+    std::vector<std::tuple<int, int, int, int>> places; // of the row, the tab in it, the document
+    for (int document = 0; document < GetDocumentCount(); ++document) {
         wxAuiTabCtrl* tabs = nullptr;
         int tab = -1;
-        notebook->FindTab(notebook->GetPage(static_cast<std::size_t>(document)), &tabs, &tab);
+        notebook->FindTab(notebook->GetPage(document), &tabs, &tab);
         const wxPoint row = tabs ? tabs->GetScreenPosition() : wxPoint();
-        return std::tuple(row.y, row.x, tab);
-    });
+        places.emplace_back(row.y, row.x, tab, document);
+    }
+    std::ranges::sort(places);
+    std::vector<int> documents;
+    for (const auto& place : places)
+        documents.push_back(std::get<3>(place));
     return documents;
 }
