@@ -57,7 +57,7 @@ void GameDriver::TogglePause() {
     ++pauseQuestion;
     // A game that has not heard yet that its drive is over stands already.
     if (!Tell(std::erase(farewell, playText) > 0 ? pauseText : TogglePauseText(game))) return;
-    if (const auto state = AskGame(appFrame, PauseStateQuery(game))) SetPaused(ReadPauseState(game, *state));
+    if (const auto state = AskGame(appFrame, PauseStateQuery(game))) SetPaused(ReadPauseState(game, *state), appFrame.GetEngine());
 }
 
 void GameDriver::Step() {
@@ -89,6 +89,7 @@ void GameDriver::StartDriving() {
     }
     isOnHold = wasPausedBefore;
     isDriving = true;
+    drivenGame = appFrame.GetEngine();
     ++pauseQuestion;
     CancelCycle();
     ScheduleStep();
@@ -109,7 +110,7 @@ void GameDriver::EndDrive() {
     if (trackedUnid >= 0) farewell.push_back(untrackText);
     if (!wasPausedBefore) farewell.push_back(playText);
     ++pauseQuestion;
-    SetPaused(wasPausedBefore);
+    SetPaused(wasPausedBefore, drivenGame);
     isDriving = isOnHold = false;
     trackedUnid = -1;
 }
@@ -144,13 +145,13 @@ void GameDriver::ReleaseGame() {
 void GameDriver::Forget() {
     ReleaseGame();
     CancelCycle();
-    SetPaused(false);
+    SetPaused(false, {});
 }
 
-void GameDriver::SetPaused(bool paused) {
+void GameDriver::SetPaused(bool paused, const EngineRecord& game) {
     isPaused = paused;
     if (!paused) return pauseTimer.Stop();
-    pausedGame = appFrame.GetEngine();
+    pausedGame = game;
     pauseTimer.Start(repeatMilliseconds);
 }
 
@@ -160,12 +161,13 @@ void GameDriver::OnPauseTimer() {
 }
 
 void GameDriver::AskForPauseState() {
-    SetPaused(false);
+    SetPaused(false, {});
     if (!CanInspectGame(appFrame)) return;
     const GameVersion game = appFrame.GetGameVersion();
     const auto complete = [this, asked = ++pauseQuestion, game](bool answered, const std::string& reply,
                                                                 int resultCode) {
-        if (asked == pauseQuestion && answered && resultCode == 0) SetPaused(ReadPauseState(game, reply));
+        if (asked == pauseQuestion && answered && resultCode == 0)
+            SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
     };
     appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), lifetime.Guard(complete));
 }
@@ -244,6 +246,7 @@ void GameDriver::SetTrackedAgent(int unid) {
     // Its code runs only in steps.
     wasPausedBefore = isPaused;
     isDriving = isOnHold = true;
+    drivenGame = appFrame.GetEngine();
 }
 
 void GameDriver::ToggleFollowing(int unid) {

@@ -47,7 +47,7 @@ private:
     void EndDrive();
     void SendFarewell();
 
-    void SetPaused(bool paused);
+    void SetPaused(bool paused, const EngineRecord& game);
     void OnPauseTimer();
 
     void OnTimer();
@@ -73,6 +73,7 @@ private:
     bool isOnHold = false; // while driving
     bool isFast = false;
     bool wasPausedBefore = false; // the drive began
+    EngineRecord drivenGame;
     int trackedUnid = -1;
     // What the game has still to be told after a drive. Until then it stands still.
     std::deque<std::string> farewell;
