@@ -33,4 +33,7 @@ private:
     wxColour GetSelectedTextColour(const wxColour&) const override {
         return wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHTTEXT);
     }
+    wxColour GetSelectedTextBgColour(const wxColour&) const override {
+        return wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT);
+    }
 };
