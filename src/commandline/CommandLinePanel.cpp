@@ -115,6 +115,13 @@ wxPanel* CommandLinePanel::MakePromptArea() {
     sizer->Add(transcript, 1, wxEXPAND | wxALL, border);
     sizer->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, border);
     area->SetSizer(sizer);
+    // In a narrow pane the prompt needs their room; the Enter key runs commands, too.
+    area->Bind(wxEVT_SIZE, [this, area](wxSizeEvent& event) {
+        event.Skip(); // the layout follows
+        const bool haveRoom = event.GetSize().x >= area->FromDIP(260);
+        clearPrompt->Show(haveRoom);
+        send->Show(haveRoom);
+    });
     return area;
 }
 

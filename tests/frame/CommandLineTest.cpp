@@ -159,6 +159,13 @@ TEST_P(FrameCommandLine, GrowsWithItsText) {
     EXPECT_GT(prompt->GetSize().y, twoLines);
 }
 
+TEST_P(FrameCommandLine, ANarrowPaneHasRoomToType) {
+    panel->SetSize(panel->FromDIP(wxSize(170, 150)));
+    EXPECT_GT(prompt->GetSize().x, panel->FromDIP(150));
+    panel->SetSize(panel->FromDIP(wxSize(500, 150)));
+    EXPECT_LT(prompt->GetSize().x, panel->FromDIP(450)) << "beside its buttons";
+}
+
 TEST_P(FrameCommandLine, NeverReachesAnotherGame) {
     FakeEngine engine; // Docking Station
     Type("outv 1");
