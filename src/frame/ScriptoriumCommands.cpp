@@ -19,6 +19,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
+#include "platform/KeyboardHold.h"
 #include "search/FindClassifierByNameDialog.h"
 #include "search/GoToClassifierDialog.h"
 #include "search/ScriptCacheBuilder.h"
@@ -43,7 +44,10 @@ void RevealLine(CaosEditorPanel& editor, int line, bool isInFront) {
 // one, with the script in view.
 class KeepsPrompt {
 public:
-    explicit KeepsPrompt(IAppFrame& frame) : frame(frame) {}
+    explicit KeepsPrompt(IAppFrame& frame) : frame(frame) {
+        if (commandLine && wxGetTopLevelParent(commandLine) != frame.GetFrameWindow())
+            HoldKeyboard(*commandLine);
+    }
     ~KeepsPrompt() {
         const auto takeBack = [commandLine = commandLine] {
             if (!commandLine || CommandLinePanel::WithPrompt(wxWindow::FindFocus()) == commandLine) return;

@@ -4,6 +4,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "frame/CommandLineWindows.h"
+#include "platform/KeyboardHold.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 
@@ -55,6 +56,17 @@ TEST_F(FrameOverlay, TakesTextAndHidesAtEscape) {
     keys.Char(WXK_ESCAPE);
     Settle();
     EXPECT_FALSE(Overlay()->IsShown());
+}
+
+TEST_F(FrameOverlay, IsTypedIntoWhileAScriptComesToTheFront) {
+    Show();
+    const CaosEditorPanel* editor = frame->NewCaosScript("ball.cos", true);
+    EXPECT_TRUE(WaitUntil([this] { return frame->IsActive(); }));
+    HoldKeyboard(*Overlay());
+    wxUIActionSimulator().Char('a');
+    CommandLinePrompt& prompt = Overlay()->GetPanel().GetPrompt();
+    EXPECT_TRUE(WaitUntil([&] { return prompt.GetCode() == "a"; }));
+    EXPECT_EQ(editor->control->GetText(), "");
 }
 
 TEST_F(FrameOverlay, GoesWithTheMainWindow) {
