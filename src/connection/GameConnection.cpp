@@ -1,6 +1,7 @@
 #include "connection/GameConnection.h"
 
 #include <algorithm>
+#include <atomic>
 #include <optional>
 #include <thread>
 #include <utility>
@@ -29,6 +30,14 @@ std::string PortServes(int port, const std::string& gameName) {
     return "Port " + std::to_string(port) + " now serves " +
            (gameName.empty() ? "another program" : gameName);
 }
+
+// Tells one run of an engine from all others; 0 when it is not known.
+std::uint64_t NumberOf(const EngineRecord& run) {
+    return run.port != 0 ? run.listener : static_cast<std::uint64_t>(run.processId);
+}
+
+// The run that gave the last answer of all, when that came at once.
+std::atomic<std::uint64_t> quickRun = 0;
 
 // Windows-1252, with '?' for what it lacks.
 std::string CreaturesTextFromUtf8(const std::string& reply) {
@@ -70,7 +79,7 @@ void GameConnection::Disconnect() {
     engine = {};
     transport = NoTransport;
     folderCache.clear();
-    isSilent = isQuick = isConfigured = false;
+    isSilent = isConfigured = false;
 }
 
 void GameConnection::Open(const EngineRecord& target) {
@@ -94,7 +103,6 @@ void GameConnection::MoveTo(const EngineRecord& run) {
     engine.processId = run.processId;
     engine.port = run.port;
     engine.listener = run.listener;
-    isQuick = false;
     if (run.port == 0) return;
     auto settings = connection->GetSettings();
     settings.port = run.port;
@@ -105,11 +113,10 @@ void GameConnection::MoveTo(const EngineRecord& run) {
 // starting did not listen before, and that of Creatures 1 or 2 is found by its connection.
 void GameConnection::NoteRun() {
     if (transport == SharedMemory) engine = LatestRun(engine);
-    if (transport == SfcSocket)
-        engine.port = connection->GetSettings().port;
-    else if (!IsTcpEngine() || engine.listener != 0)
-        return;
-    engine.listener = platform::ListeningSocket(engine.port);
+    if (transport == SfcSocket) engine.port = connection->GetSettings().port;
+    if (transport == SfcSocket || (IsTcpEngine() && engine.listener == 0))
+        engine.listener = platform::ListeningSocket(engine.port);
+    quickRun = answerTime < std::chrono::milliseconds(500) ? NumberOf(engine) : 0;
 }
 
 // For the user, who waits for it: the game may take its time for one answer, or may only just be starting.
@@ -179,7 +186,7 @@ EngineRecord GameConnection::GetEngine() const {
 bool GameConnection::Ask(const std::string& text, std::string& reply, int& resultCode) {
     const auto start = Clock::now();
     if (!connection->Execute(text, reply, resultCode)) return false;
-    isQuick = Clock::now() - start < std::chrono::milliseconds(500);
+    answerTime = Clock::now() - start;
     return true;
 }
 
@@ -226,7 +233,9 @@ bool GameConnection::IsAnswering() {
 }
 
 bool GameConnection::IsStuckWith(GameVersion version) const {
-    return isSilent && isQuick && IsC3Era(version) && ChooseEngine(version) == engine;
+    if (!isSilent || !IsC3Era(version)) return false;
+    const EngineRecord run = GetEngine();
+    return NumberOf(run) != 0 && NumberOf(run) == quickRun && ChooseEngine(version) == run;
 }
 
 // Over TCP only a port leads to the engine, and another one may listen there by now.

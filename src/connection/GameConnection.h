@@ -116,7 +116,7 @@ private:
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;
     bool isSilent = false;     // the last request got no answer
-    bool isQuick = false;      // the last answer came at once
-    std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
     bool isConfigured = false; // there was no request yet
+    std::chrono::steady_clock::duration answerTime{};   // of the last answer
+    std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
 };
