@@ -141,11 +141,18 @@ TEST_F(FrameGame, TheWindowFollowsTheGameThatItReaches) {
 TEST_F(FrameGame, RefreshDoesNotWaitLongForAGameThatHangs) {
     const FakeEngine engine;
     Choose(CommandId::FileGameC3DS);
+    const auto timeOf = [](const auto& wait) {
+        const auto start = std::chrono::steady_clock::now();
+        wait();
+        return std::chrono::steady_clock::now() - start;
+    };
+    // A busy machine can make any answer late.
+    EXPECT_TRUE(WaitUntil([&] {
+        return timeOf([&] { frame->GetGameConnection().IsAnswering(); }) < std::chrono::milliseconds(100);
+    }));
     kill(engine.ProcessId(), SIGSTOP);
     for (int i = 0; i < 2; ++i) {
-        const auto start = std::chrono::steady_clock::now();
-        Choose(CommandId::ScriptoriumRefresh);
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+        EXPECT_LT(timeOf([&] { Choose(CommandId::ScriptoriumRefresh); }), std::chrono::seconds(4));
         EXPECT_EQ(Status(ConnectionField), "Disconnected");
         EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
     }
