@@ -77,6 +77,13 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_STC_SAVEPOINTLEFT, &CaosEditorPanel::OnSavePoint, this);
     control->Bind(wxEVT_STC_SAVEPOINTREACHED, &CaosEditorPanel::OnSavePoint, this);
     control->Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) { FitLineNumberMargin(*control); });
+    // The control's own tip would stay, in front of whatever window comes there.
+    const auto hideTip = [text = control](wxEvent& event) {
+        event.Skip();
+        if (!text->IsBeingDeleted()) text->CallTipCancel();
+    };
+    control->Bind(wxEVT_LEAVE_WINDOW, hideTip);
+    control->Bind(wxEVT_KILL_FOCUS, hideTip);
 
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);

@@ -179,4 +179,7 @@ TEST_F(EditorHelp, TipsTellFindingsAndVariables) {
     EXPECT_FALSE(control->CallTipActive());
     Hover("inst\nbo`gus");
     EXPECT_TRUE(control->CallTipActive());
+    wxUIActionSimulator().MouseMove(10, 10); // outside of the window
+    Wait(150);
+    EXPECT_FALSE(control->CallTipActive());
 }
