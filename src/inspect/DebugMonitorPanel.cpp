@@ -79,6 +79,8 @@ void DebugMonitorPanel::AskForContext() {
 void DebugMonitorPanel::StopContext() {
     const bool mustTell = std::exchange(hasContext, false);
     const bool isEngineSilent = polledAt && std::chrono::steady_clock::now() - *polledAt > patience;
-    if (mustTell && !isEngineSilent && appFrame->GetGameConnection().HasAnswered())
+    GameConnection& connection = appFrame->GetGameConnection();
+    // One that hangs since a moment ago holds nobody up for longer than a question.
+    if (mustTell && !isEngineSilent && connection.HasAnswered() && connection.IsAnswering())
         AskGame(*appFrame, stopContext);
 }
