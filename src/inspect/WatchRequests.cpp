@@ -9,6 +9,8 @@
 namespace {
 
 constexpr std::string_view valueSeparator = "~!WD!~";
+// A row shows less, and the window would stand still over megabytes.
+constexpr std::size_t longestValue = 2000;
 
 std::string WriteNumber(GameVersion game, const std::string& expression) {
     return std::string(" ") + NumberOutputWord(game) + ' ' + expression;
@@ -97,6 +99,7 @@ wxString ShownValue(GameVersion game, const AgentKey& target, const std::string&
     std::string value = PlainReply(game, reply);
     value.erase(value.find_last_not_of(std::string_view("\n\r \0", 4)) + 1); // a tab is part of the value
     if (value.empty() && target.IsAgent() && !IsC3Era(game)) return "Agent not found";
+    if (value.size() > longestValue) value.replace(longestValue, value.npos, "...");
     return DecodeCreaturesText(value);
 }
 

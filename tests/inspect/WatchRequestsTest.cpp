@@ -49,6 +49,7 @@ TEST(InspectWatchRequestsTest, ValuesAsTheUserReadsThem) {
     EXPECT_EQ(ShownValue(GameVersion::C2, agent, "|"), "Agent not found");
     EXPECT_EQ(ShownValue(GameVersion::C2, world, ""), "");
     EXPECT_EQ(ShownValue(GameVersion::C3, agent, ""), "");
+    EXPECT_LT(ShownValue(GameVersion::C3, agent, std::string(1'000'000, 'x')).length(), 10'000u);
     EXPECT_FALSE(UnsupportedCharacters(unsendable).empty());
 }
 
