@@ -57,7 +57,8 @@ void GameDriver::TogglePause() {
     ++pauseQuestion;
     // A game that has not heard yet that its drive is over stands already.
     if (!Tell(std::erase(farewell, playText) > 0 ? pauseText : TogglePauseText(game))) return;
-    if (const auto state = AskGame(appFrame, PauseStateQuery(game))) SetPaused(ReadPauseState(game, *state), appFrame.GetEngine());
+    if (const auto state = AskGame(appFrame, PauseStateQuery(game)))
+        SetPaused(ReadPauseState(game, *state), appFrame.GetEngine());
 }
 
 void GameDriver::Step() {
