@@ -10,6 +10,7 @@
 #include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
 #include "window/IAppFrame.h"
+#include "window/TextTips.h"
 
 namespace {
 
@@ -54,7 +55,6 @@ void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
     control->SetScrollWidth(1);
     control->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     control->SetCaretWidth(2);
-    control->SetMouseDwellTime(dwellMilliseconds);
     // Reports of changed styles and marks would only slow the editor down.
     control->SetModEventMask(wxSTC_MOD_INSERTTEXT | wxSTC_MOD_DELETETEXT);
     if (const int zoom = CurrentPreferences().zoomLevel) control->SetZoom(zoom);
@@ -66,8 +66,8 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_STC_CHARADDED, &CaosEditorPanel::OnCharAdded, this);
     control->Bind(wxEVT_KEY_DOWN, &CaosEditorPanel::OnKeyDown, this);
     control->Bind(wxEVT_STC_MODIFIED, &CaosEditorPanel::OnModified, this);
-    control->Bind(wxEVT_STC_DWELLSTART, &HoverHelp::OnDwellStart, &hoverHelp);
-    control->Bind(wxEVT_STC_DWELLEND, &HoverHelp::OnDwellEnd, &hoverHelp);
+    OnMouseRest(*control, dwellMilliseconds,
+                [this](wxStyledTextEvent& event) { hoverHelp.OnDwellStart(event); });
     control->Bind(wxEVT_STC_DOUBLECLICK, &CaosEditorPanel::OnDoubleClick, this);
     control->Bind(wxEVT_MOUSEWHEEL, &CaosEditorPanel::OnMouseWheel, this);
     control->Bind(wxEVT_RIGHT_DOWN, &CaosEditorPanel::OnRightDown, this);
@@ -77,13 +77,6 @@ void CaosEditorPanel::BindEvents() {
     control->Bind(wxEVT_STC_SAVEPOINTLEFT, &CaosEditorPanel::OnSavePoint, this);
     control->Bind(wxEVT_STC_SAVEPOINTREACHED, &CaosEditorPanel::OnSavePoint, this);
     control->Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) { FitLineNumberMargin(*control); });
-    // The control's own tip would stay, in front of whatever window comes there.
-    const auto hideTip = [text = control](wxEvent& event) {
-        event.Skip();
-        if (!text->IsBeingDeleted()) text->CallTipCancel();
-    };
-    control->Bind(wxEVT_LEAVE_WINDOW, hideTip);
-    control->Bind(wxEVT_KILL_FOCUS, hideTip);
 
     highlightTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnHighlightTimer, this);
     checkTimer.Bind(wxEVT_TIMER, &CaosEditorPanel::OnCheckTimer, this);

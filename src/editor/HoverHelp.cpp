@@ -53,10 +53,6 @@ void HoverHelp::OnDwellStart(wxStyledTextEvent& event) {
     if (!ShowArgument(position)) ShowCommand(position);
 }
 
-void HoverHelp::OnDwellEnd(wxStyledTextEvent&) {
-    editor.control->CallTipCancel();
-}
-
 void HoverHelp::SetPaused(bool paused) {
     isPaused = paused;
     if (!paused) return; // what the menu has shown stays

@@ -21,7 +21,6 @@ public:
     HoverHelp(CaosEditorPanel& editor, IAppFrame& frame);
 
     void OnDwellStart(wxStyledTextEvent& event);
-    void OnDwellEnd(wxStyledTextEvent& event);
     void TextChanged() { areVariablesKnown = false; }
     void Close();
     // While a menu is open, the mouse gets nothing explained.

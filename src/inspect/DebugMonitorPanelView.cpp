@@ -13,6 +13,7 @@
 #include "app/ThemeColors.h"
 #include "window/ListColours.h"
 #include "window/OutputText.h"
+#include "window/TextTips.h"
 
 namespace {
 
@@ -29,14 +30,12 @@ void DebugMonitorPanel::SetUpView() {
     output->SetScrollWidth(1);
     output->SetScrollWidthTracking(true);
     output->SetEndAtLastLine(false); // else a scroll bar that appears keeps the last line out of reach
-    output->SetMouseDwellTime(dwellMilliseconds);
     for (int margin = 0; margin < output->GetMarginCount(); ++margin)
         output->SetMarginWidth(margin, 0);
 
     output->Bind(wxEVT_CONTEXT_MENU, &DebugMonitorPanel::OnContextMenu, this);
     output->Bind(wxEVT_STC_DOUBLECLICK, &DebugMonitorPanel::OnDoubleClick, this);
-    output->Bind(wxEVT_STC_DWELLSTART, &DebugMonitorPanel::ShowContext, this);
-    output->Bind(wxEVT_STC_DWELLEND, [this](wxStyledTextEvent&) { output->CallTipCancel(); });
+    OnMouseRest(*output, dwellMilliseconds, [this](wxStyledTextEvent& event) { ShowContext(event); });
     output->Bind(wxEVT_STC_UPDATEUI, &DebugMonitorPanel::OnViewScrolled, this);
     output->Bind(wxEVT_KEY_DOWN, &DebugMonitorPanel::OnUserInput, this);
     output->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {

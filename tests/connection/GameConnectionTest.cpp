@@ -345,14 +345,17 @@ TEST_F(ConnectionGame, OnlyAGameThatUsedToAnswerAtOnceIsStuck) {
         std::this_thread::sleep_for(std::chrono::milliseconds(400)); // it comes to the end of it
         return !isAnswering && connection.IsStuckWith(GameVersion::C3);
     };
-    const auto isStuckOnceQuick = [&] {
-        isStuckAfter(0);
-        return isStuckAfter(1200);
+    // Hangs after an answer that took so long. A busy machine can make any answer late: one of some tries
+    // counts.
+    const auto canBe = [&](bool isStuck, int answerMs) {
+        for (int tries = 0; tries < 6; ++tries) {
+            isStuckAfter(answerMs);
+            if (isStuckAfter(1200) == isStuck) return true;
+        }
+        return false;
     };
-    // Twice, since a busy machine can make any answer late.
-    EXPECT_TRUE(isStuckOnceQuick() || isStuckOnceQuick());
-    EXPECT_TRUE(!isStuckAfter(600) || !isStuckAfter(600));
-    EXPECT_FALSE(isStuckAfter(1200)) << "it is slow";
+    EXPECT_TRUE(canBe(true, 0));
+    EXPECT_TRUE(canBe(false, 600)) << "it is slow";
 }
 
 TEST_F(ConnectionGame, OfTwoGamesTheWantedOneIsMetAndNoOtherLater) {

@@ -180,6 +180,6 @@ TEST_F(EditorHelp, TipsTellFindingsAndVariables) {
     Hover("inst\nbo`gus");
     EXPECT_TRUE(control->CallTipActive());
     wxUIActionSimulator().MouseMove(10, 10); // outside of the window
-    Wait(150);
+    Wait(500);                               // the control still takes it for resting on the word
     EXPECT_FALSE(control->CallTipActive());
 }
