@@ -228,6 +228,9 @@ TEST_F(ConnectionGame, AnOldGameIsFollowedToAnotherPort) {
     EXPECT_TRUE(IsStillThatRun(first, {GameVersion::C2}));
 
     const FakeEngine again({.transport = Transport::SfcCaos, .legacyGame = 2, .port = 20107});
+    // On a busy machine its answer can be late, and it is asked again after a while.
+    for (int tries = 0; tries < 50 && connection.GetEngine() == first; ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
     EXPECT_EQ(connection.GetEngine().port, 20107);
     EXPECT_FALSE(IsStillThatRun(first, {GameVersion::C2}));
 }
