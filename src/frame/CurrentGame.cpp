@@ -99,8 +99,12 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
 }
 
 void CurrentGame::TakeEngine(const EngineRecord& met) {
-    if (connection.IsOpen() || detectionPending || met.version != version) return;
-    if (connection.ConfigureForGame(met)) FollowConnection();
+    if (detectionPending || met.version != version || connection.HasAnswered()) return;
+    if (connection.IsOpen()) {
+        if (connection.IsAnswering()) window.controller->UpdateTitleAndStatus();
+    } else if (connection.ConfigureForGame(met)) {
+        FollowConnection();
+    }
 }
 
 // Whoever uses the connection goes on with its game: a search would turn the window to another one meanwhile.

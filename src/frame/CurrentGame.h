@@ -37,7 +37,7 @@ public:
     // For what changes the game: when only another one answers, the window stays with its own, and the answer
     // is false. Tells the user why and what that means ("Nothing was sent."), unless `consequence` is empty.
     bool EnsureChosenGame(const wxString& consequence);
-    void TakeEngine(const EngineRecord& met); // by another connection; only while there is none here
+    void TakeEngine(const EngineRecord& met); // by another connection
     void EndConnection();
     // What other connections must reach. Without an open connection it names only the game.
     EngineRecord GetEngine();

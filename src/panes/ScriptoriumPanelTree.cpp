@@ -53,12 +53,10 @@ void ScriptoriumPanel::RefreshTree() {
         const bool hasGone = families.empty() && !game.IsAnswering();
         return [=, this, run = game.GetEngine()] {
             if (hasGone) return ShowDisconnected();
-            const bool wasSought = engine == EngineRecord{engine.version};
-            if (wasSought) shownEngine = run;
+            if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
             childListCache = children;
             ShowFamilies(families);
             childListCache.clear();
-            if (!wasSought) return;
             appFrame->TakeEngine(run);
             if (notLoaded) RefreshTree(); // the settings keep a new game's scripts out, but the user asked
         };

@@ -84,7 +84,8 @@ public:
     virtual EngineRecord GetEngine() = 0;
     // The one place where the connection ends, with all that depends on it.
     virtual void EndConnection() = 0;
-    // Another connection has met the current game: the window connects to it, too, unless it has a game.
+    // Another connection has just got an answer of the current game: the window goes on with it, unless its own
+    // connection works.
     virtual void TakeEngine(const EngineRecord&) {}
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;

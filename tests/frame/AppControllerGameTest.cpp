@@ -157,9 +157,8 @@ TEST_F(FrameGame, RefreshDoesNotWaitLongForAGameThatHangs) {
         EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
     }
     kill(engine.ProcessId(), SIGCONT);
-    Wait(200);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }))
+        << "once the Scriptorium has its answer";
 }
 
 TEST_F(FrameGame, QueuedRequestsReachTheEngineThatTheWindowShows) {
