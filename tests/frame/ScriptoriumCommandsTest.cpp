@@ -150,12 +150,13 @@ TEST_F(FrameScriptorium, ShowsNoScriptsWithoutAConnection) {
     engine.Answer("gids root", "2");
     engine.Answer("gids fmly 2", "15");
     ASSERT_TRUE(frame->EnsureConnected());
-    RootBecomes("Scriptorium");
     const auto branch = [&] {
         wxTreeItemIdValue cookie;
         return Panel().tree->GetFirstChild(Panel().tree->GetRootItem(), cookie);
     };
     const auto isOpen = [&] { return branch().IsOk() && Panel().tree->IsExpanded(branch()); };
+    // Not only "Loading..."
+    EXPECT_TRUE(WaitUntil([&] { return branch().IsOk() && Panel().tree->ItemHasChildren(branch()); }));
     Panel().tree->Expand(branch());
     EXPECT_TRUE(WaitUntil(isOpen));
 
