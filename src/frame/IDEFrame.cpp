@@ -21,6 +21,11 @@ IDEFrame::IDEFrame(Preferences& preferences)
         event.Skip();
         LimitDocks(panes);
     });
+    // Under Wayland, the tabs are missing in a window that has become active until they are drawn again.
+    Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+        event.Skip();
+        CallAfter([this] { notebook->Refresh(); });
+    });
     CallWhenOnDisplay(*this, [this] { ShowFloatingPanesAgain(); });
     StartWork(*notebook);
 }
