@@ -151,9 +151,11 @@ void GameDriver::Forget() {
 
 void GameDriver::SetPaused(bool paused, const EngineRecord& game) {
     isPaused = paused;
-    if (!paused) return pauseTimer.Stop();
     pausedGame = game;
-    pauseTimer.Start(repeatMilliseconds);
+    if (paused)
+        pauseTimer.Start(repeatMilliseconds);
+    else
+        pauseTimer.Stop();
 }
 
 // A game that was started again runs, whatever the user had done with the one before.
@@ -167,7 +169,10 @@ void GameDriver::AskForPauseState() {
     const GameVersion game = appFrame.GetGameVersion();
     const auto complete = [this, asked = ++pauseQuestion, game](bool answered, const std::string& reply,
                                                                 int resultCode) {
-        if (asked == pauseQuestion && answered && resultCode == 0)
+        if (asked != pauseQuestion) return;
+        if (!answered) // it may only be busy
+            pauseTimer.StartOnce(repeatMilliseconds);
+        else if (resultCode == 0)
             SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
     };
     appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), lifetime.Guard(complete));
