@@ -230,13 +230,14 @@ TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     Wait(700);
     EXPECT_EQ(Indentation(1), 0); // as the user wants it
 
-    editor->LoadText("");
-    Type("  ki");
+    editor->LoadText("reps 3\n    k\nrepe");
+    control->GotoPos(control->GetLineEndPosition(1));
+    Type("i");
     Press(WXK_TAB);
-    EXPECT_EQ(Text(), "  kill");
+    EXPECT_EQ(Text(), "reps 3\n    kill\nrepe");
     preferences.tabCompletion = false;
     Press(WXK_TAB);
-    EXPECT_EQ(Text(), "  kill    ");
+    EXPECT_EQ(Text(), "reps 3\n    kill    \nrepe");
 }
 
 TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
