@@ -193,9 +193,11 @@ TEST(ConnectionOLE, AHangingGameCostsNoMoreThanTheTimeout) {
 
 TEST(ConnectionOLE, WorkerEndsByItselfWhenItsJobHangs) {
     const auto worker = OLEConnection::Worker::Start();
+    const auto hangs = std::make_shared<std::atomic<bool>>(true);
     const auto ended = std::make_shared<std::atomic<int>>(0);
-    const auto slowJob = [ended](ComSession&) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    const auto slowJob = [hangs, ended](ComSession&) {
+        while (*hangs)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         ++*ended;
     };
     worker->Post(slowJob);
@@ -203,6 +205,7 @@ TEST(ConnectionOLE, WorkerEndsByItselfWhenItsJobHangs) {
     worker->Post(slowJob);
     worker->Shutdown(20);
     EXPECT_EQ(*ended, 0);
+    *hangs = false;
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     EXPECT_EQ(*ended, 1) << "waiting jobs are dropped";
 }

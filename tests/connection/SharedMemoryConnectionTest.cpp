@@ -99,7 +99,7 @@ TEST(ConnectionSharedMemory, ReadsNoMoreThanTheBufferHolds) {
 
 TEST(ConnectionSharedMemory, GivesUpOnASilentEngineInTime) {
     FakeEngine engine;
-    engine.AnswerWith("slow", {.text = "late", .delayMs = 400});
+    engine.AnswerWith("slow", {.text = "late", .delayMs = 1500});
     SharedMemoryConnection connection;
     Change(connection, [](auto& settings) { settings.timeoutMs = 150; });
 
@@ -116,7 +116,7 @@ TEST(ConnectionSharedMemory, GivesUpOnASilentEngineInTime) {
     engine.HoldLock();
     EXPECT_FALSE(Ask(connection, "outs \"x\"").answered);
     EXPECT_EQ(connection.GetStatus().message, "Failed to acquire mutex");
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
 TEST(ConnectionSharedMemory, NoticesADeadEngineAtOnce) {

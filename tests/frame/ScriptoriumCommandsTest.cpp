@@ -104,9 +104,9 @@ TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
 
 TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {
     FakeEngine engine;
-    for (const int event : {9, 10})
+    for (const auto& [event, delay] : {std::pair(9, 300), std::pair(10, 1200)})
         engine.AnswerWith(BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, event),
-                          {.text = "4 stop", .delayMs = 300});
+                          {.text = "4 stop", .delayMs = delay});
     engine.Answer("gids spcs 2 15 1000", "9 10");
     ASSERT_TRUE(frame->EnsureConnected());
     CaosEditorPanel* mine = frame->NewCaosScriptWithText("mine", "inst\n", -1, -1, -1, -1, true);
