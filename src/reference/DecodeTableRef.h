@@ -17,6 +17,42 @@ struct DecodeTableRef {
         AgentCategories,
         nameListCount
     };
+    enum BitfieldId : int {
+        Attr,
+        BhvrPermissions,
+        Imsk,
+        Wolf,
+        Scol,
+        Mute,
+        Ject,
+        Justification,
+        Bump,
+        Snds,
+        StimulusFeatures,
+    };
+    enum EnumId : int {
+        BhvrClick,
+        LifeStage,
+        Season,
+        TimeOfDay,
+        Direction,
+        MovementStatus,
+        ActiveState,
+        Gender,
+        Faculty,
+        Algorithm,
+        VolumeChannel,
+        TrackStyle,
+        Transition,
+        ActivationFunction,
+        MonikerStatus,
+        HeapInfo,
+        MouseBehaviour,
+        RoomType,
+        LifeEventType,
+        ButtonFlag,
+        BroadcastMode,
+    };
 
     DecodeTableKind kind = DecodeTableKind::NameList;
     int tableId = 0;

@@ -194,38 +194,83 @@ constexpr FlagRow broadcastMode[] = {
     {1, "Spoken"},
 };
 
-// Tables by their id; an empty one differs from game to game.
-constexpr FlagTable bitfieldTables[] = {
-    {}, {}, imsk, wolf, scol, mute, ject, justification, bump, snds, stimulusFeatures,
-};
-constexpr FlagTable enumTables[] = {
-    bhvrClick,     {},       season,         timeOfDay, direction,     movementStatus, activeState,
-    gender,        faculty,  algorithm,      {},        trackStyle,    transition,     {},
-    monikerStatus, heapInfo, mouseBehaviour, roomType,  lifeEventType, buttonFlag,     broadcastMode,
-};
-
-FlagTable TableAt(std::span<const FlagTable> tables, int tableId) {
-    return tableId >= 0 && tableId < int(tables.size()) ? tables[tableId] : FlagTable();
-}
-
 } // namespace
 
 FlagTable ValueDecodeInfo::BitfieldTable(int tableId) const {
-    if (tableId == 0) return AttrFlags(loadedGame);
-    if (tableId == 1) return BhvrPermissions(loadedGame);
-    return TableAt(bitfieldTables, tableId);
+    switch (static_cast<DecodeTableRef::BitfieldId>(tableId)) {
+        using enum DecodeTableRef::BitfieldId;
+    case Attr:
+        return AttrFlags(loadedGame);
+    case BhvrPermissions:
+        return ::BhvrPermissions(loadedGame);
+    case Imsk:
+        return imsk;
+    case Wolf:
+        return wolf;
+    case Scol:
+        return scol;
+    case Mute:
+        return mute;
+    case Ject:
+        return ject;
+    case Justification:
+        return justification;
+    case Bump:
+        return bump;
+    case Snds:
+        return snds;
+    case StimulusFeatures:
+        return stimulusFeatures;
+    }
+    return {};
 }
 
 FlagTable ValueDecodeInfo::EnumTable(int tableId, GameVersion version) {
     const bool isC1 = version == GameVersion::C1;
-    switch (tableId) {
-    case 1:
+    switch (static_cast<DecodeTableRef::EnumId>(tableId)) {
+        using enum DecodeTableRef::EnumId;
+    case BhvrClick:
+        return bhvrClick;
+    case LifeStage:
         return isC1 ? FlagTable(lifeStageC1) : lifeStageLater;
-    case 10:
+    case Season:
+        return season;
+    case TimeOfDay:
+        return timeOfDay;
+    case Direction:
+        return direction;
+    case MovementStatus:
+        return movementStatus;
+    case ActiveState:
+        return activeState;
+    case Gender:
+        return gender;
+    case Faculty:
+        return faculty;
+    case Algorithm:
+        return algorithm;
+    case VolumeChannel:
         return IsC3Era(version) ? FlagTable(volumeChannelC3Era) : volumeChannelC1AndC2;
-    case 13:
+    case TrackStyle:
+        return trackStyle;
+    case Transition:
+        return transition;
+    case ActivationFunction:
         return isC1 ? FlagTable(activationFunctionC1) : activationFunctionLater;
-    default:
-        return TableAt(enumTables, tableId);
+    case MonikerStatus:
+        return monikerStatus;
+    case HeapInfo:
+        return heapInfo;
+    case MouseBehaviour:
+        return mouseBehaviour;
+    case RoomType:
+        return roomType;
+    case LifeEventType:
+        return lifeEventType;
+    case ButtonFlag:
+        return buttonFlag;
+    case BroadcastMode:
+        return broadcastMode;
     }
+    return {};
 }

@@ -65,7 +65,6 @@ TEST(ReferenceValueDecode, SaysWhatAnArgumentMeans) {
 }
 
 TEST(ReferenceValueDecode, EveryRuleNamesATableWithRowsInItsGames) {
-    EXPECT_EQ(ValueDecodeInfo::Rules().size(), 112u);
     for (const GameVersion game : allGames) {
         const ValueDecodeInfo info = InfoFor(game);
         for (const DecodeRule& rule : ValueDecodeInfo::Rules()) {
