@@ -60,7 +60,7 @@ wxString ClassifierNames::ScriptTitle(const ScriptTuple& script) const {
     if (!species.empty()) title += " (" + species + ")";
     const std::string event = EventName(script.event);
     if (!event.empty()) title += " [" + event + "]";
-    return DecodeUtf8Text(title.data(), title.size());
+    return DecodeUtf8Text(title);
 }
 
 std::vector<ClassifierMatch> ClassifierNames::Search(const std::string& text) const {

@@ -9,7 +9,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // A name found by a search; -1 stands for a level that the name does not cover.
 struct ClassifierMatch {

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 enum class CosScriptKind : int { Install = 0, Remove = 1, Event = 2 };
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // The names that a text gives in "*#CLASS 2 15 1000 - Robot" and "*#SCRIPT 2 15 1000 9 - Tick" lines. A
 // classifier has the event -1.

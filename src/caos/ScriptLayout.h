@@ -5,7 +5,7 @@
 
 #include <wx/string.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 class CAOSSyntax;
 class Preferences;

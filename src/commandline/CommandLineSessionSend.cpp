@@ -3,7 +3,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
-#include "app/Utf8Text.h"
+#include "app/Fail.h"
 #include "caos/CAOSFormatter.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
@@ -57,8 +57,8 @@ void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply) {
 
 void CommandLineSession::PrintNoAnswer() {
     wxString text = "Communication error with the game engine.";
-    const std::string& reason = frame.GetAsyncExecutor().FailureReason();
-    if (!reason.empty()) text += "\nReason: " + DecodeUtf8Text(reason.data(), reason.size());
+    const wxString reason = ReasonLine(frame.GetAsyncExecutor().FailureReason());
+    if (!reason.empty()) text += "\n" + reason;
     Print(LineKind::Error, text);
 }
 

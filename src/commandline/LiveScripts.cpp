@@ -1,6 +1,6 @@
 #include "commandline/LiveScripts.h"
 
-#include "app/Utf8Text.h"
+#include "app/Fail.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/OutputWords.h"
 #include "window/IAppFrame.h"
@@ -32,8 +32,8 @@ void OpenLiveScripts(IAppFrame& frame, const ScriptTuple& type, const std::vecto
         if (missing.empty()) return whenDone(opened, "");
         wxString problem = wxString::Format("Could not fetch from the game: %d %d %d, event %s.", family,
                                             genus, species, missing);
-        const std::string& reason = frame.GetAsyncExecutor().FailureReason();
-        if (!reason.empty()) problem += "\nReason: " + DecodeUtf8Text(reason.data(), reason.size());
+        const wxString reason = ReasonLine(frame.GetAsyncExecutor().FailureReason());
+        if (!reason.empty()) problem += "\n" + reason;
         whenDone(opened, problem);
     };
     // Requests are answered in their order, so that this empty one comes last.

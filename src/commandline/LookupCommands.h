@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 class CommandLineSession;
 class SlashLine;

@@ -41,7 +41,7 @@ std::atomic<std::uint64_t> quickRun = 0;
 
 // Windows-1252, with '?' for what it lacks.
 std::string CreaturesTextFromUtf8(const std::string& reply) {
-    const wxString text = DecodeUtf8Text(reply.data(), reply.size());
+    const wxString text = DecodeUtf8Text(reply);
     std::string encoded;
     if (EncodeCreaturesText(text, encoded)) return encoded;
     encoded.clear();

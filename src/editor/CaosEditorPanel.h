@@ -12,6 +12,7 @@
 #include <wx/timer.h>
 
 #include "GameVersion.h"
+#include "ScriptTuple.h"
 #include "caos/CAOSDiagnostic.h"
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
@@ -21,7 +22,6 @@
 #include "editor/ScriptOrigin.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/RecoveryCopy.h"
-#include "search/ScriptTuple.h"
 #include "window/IDocument.h"
 
 class CAOSSyntax;

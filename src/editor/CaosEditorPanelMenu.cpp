@@ -3,6 +3,7 @@
 #include <wx/stc/stc.h>
 #include <wx/utils.h>
 
+#include "ScriptTuple.h"
 #include "app/AsciiText.h"
 #include "app/WikiPage.h"
 #include "caos/CAOSReference.h"
@@ -15,7 +16,6 @@
 #include "platform/FileManager.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
-#include "search/ScriptTuple.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"

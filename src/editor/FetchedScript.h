@@ -3,7 +3,7 @@
 #include <string>
 
 #include "GameVersion.h"
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 class CaosEditorPanel;
 class IAppFrame;

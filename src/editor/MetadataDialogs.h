@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "ScriptTuple.h"
 #include "caos/VariableDescriptions.h"
-#include "search/ScriptTuple.h"
 
 class CaosEditorPanel;
 

@@ -7,7 +7,7 @@
 
 #include <wx/string.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 struct C2Gallery {
     std::string name;

@@ -19,7 +19,7 @@
 
 wxString AppController::ConnectedGameName() {
     const std::string name = owner->GetGameConnection().GameDisplayName();
-    return DecodeUtf8Text(name.data(), name.size());
+    return DecodeUtf8Text(name);
 }
 
 // The one writer of title and connection field: both name the game that answers, or tell that none does.

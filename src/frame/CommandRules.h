@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "GameVersion.h"
-#include "search/ScriptTuple.h"
+#include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
 // All that decides which commands can be used.

@@ -7,7 +7,7 @@
 #include <wx/utils.h>
 
 #include "app/ProductInfo.h"
-#include "app/Utf8Text.h"
+#include "app/Fail.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
@@ -118,7 +118,7 @@ void CurrentGame::ReportSilence(const std::string& reason) {
 }
 
 void CurrentGame::ReportReason(const std::string& reason) {
-    if (!reason.empty()) window.ReportError("Reason: " + DecodeUtf8Text(reason.data(), reason.size()));
+    if (!reason.empty()) window.ReportError(ReasonLine(reason));
 }
 
 void CurrentGame::EndConnection() {

@@ -4,12 +4,12 @@
 #include <string_view>
 #include <vector>
 
+#include "ScriptTuple.h"
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CAOSTokens.h"
 #include "caos/CosScripts.h"
 #include "caos/StatementHeads.h"
-#include "search/ScriptTuple.h"
 
 namespace {
 

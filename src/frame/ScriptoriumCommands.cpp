@@ -187,7 +187,7 @@ void ScriptoriumCommands::TellNotFound(const ScriptTuple& script) {
 
 void ScriptoriumCommands::TellNoAnswer() {
     const std::string& reason = frame.GetAsyncExecutor().FailureReason();
-    wxMessageBox("The game does not answer.\n" + DecodeUtf8Text(reason.data(), reason.size()),
+    wxMessageBox("The game does not answer.\n" + DecodeUtf8Text(reason),
                  "Go To Classifier", wxOK | wxICON_WARNING, frame.GetFrameWindow());
 }
 
@@ -210,7 +210,7 @@ void ScriptoriumCommands::FindClassifierByName() {
             return;
         if (found.empty()) {
             wxMessageBox(error.empty() ? wxString("No scripts found in scriptorium.")
-                                       : DecodeUtf8Text(error.data(), error.size()),
+                                       : DecodeUtf8Text(error),
                          title, wxOK | wxICON_INFORMATION, frame.GetFrameWindow());
             return;
         }

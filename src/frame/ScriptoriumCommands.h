@@ -3,9 +3,9 @@
 #include <functional>
 #include <set>
 
+#include "ScriptTuple.h"
 #include "app/Lifetime.h"
 #include "connection/EngineRecord.h"
-#include "search/ScriptTuple.h"
 
 class IAppFrame;
 class wxString;

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "GameVersion.h"
+#include "ScriptTuple.h"
 #include "inspect/AgentList.h"
-#include "search/ScriptTuple.h"
 
 // The texts that act on one agent or ask about it.
 

@@ -7,7 +7,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // One line that a script has written to the engine's debug output.
 struct DebugLineEntry {

@@ -7,9 +7,9 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "ScriptTuple.h"
 #include "app/WatchSet.h"
 #include "inspect/AgentList.h"
-#include "search/ScriptTuple.h"
 
 // What a watch window follows when its number is no agent's.
 inline constexpr int globalWatch = -1;  // the world

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 #include "window/CodeField.h"
 
 class IAppFrame;

@@ -4,7 +4,7 @@
 
 #include <wx/string.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // The .cos files of a bootstrap folder, as the Scriptorium and the editors of their scripts read and write
 // them. All texts are UTF-8 with line feeds alone.

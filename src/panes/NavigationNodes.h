@@ -2,7 +2,7 @@
 
 #include <wx/treectrl.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // What a node of the Navigation pane leads to.
 class NavigationNodeData : public wxTreeItemData {

@@ -20,7 +20,7 @@ using Key = NavigationNodeKey;
 const char removalLabel[] = "Removal Script";
 
 wxString Decode(const std::string& text) {
-    return DecodeUtf8Text(text.data(), text.size());
+    return DecodeUtf8Text(text);
 }
 
 // Calls `visit` with every node and its key, each parent before its children.

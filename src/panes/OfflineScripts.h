@@ -6,7 +6,8 @@
 
 #include <wx/string.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
+#include "window/IAppFrame.h"
 
 struct ScriptBlock;
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // One event script of a file, from its "scrp" line to its "endm", and where it stands. Places are byte
 // offsets into the text.

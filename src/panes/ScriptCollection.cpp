@@ -50,5 +50,5 @@ bool CollectScripts(wxWindow* parent, const wxString& title, const EngineRecord&
         parent, {title, "Listing scripts...", "Fetching scripts (%d/%d)..."},
         [&](TaskProgress& progress) { Collect(engine, species, progress, collection, reason); });
     if (!hasEnded) return Fail(error, "");
-    return reason.empty() || Fail(error, DecodeUtf8Text(reason.data(), reason.size()));
+    return reason.empty() || Fail(error, DecodeUtf8Text(reason));
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 class wxString;
 class wxWindow;

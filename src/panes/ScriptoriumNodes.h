@@ -6,7 +6,7 @@
 
 #include <wx/treectrl.h>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // Names a node of the Scriptorium's tree, also after a rebuild. Numbers below its level are -1.
 struct ScriptoriumNodeKey {

@@ -81,7 +81,7 @@ void ScriptoriumPanel::UpdateSourceLabel() {
         detail = store.path;
     } else if (GameConnection& connection = appFrame->GetGameConnection(); connection.IsOpen()) {
         const std::string name = connection.GameDisplayName();
-        detail = DecodeUtf8Text(name.data(), name.size());
+        detail = DecodeUtf8Text(name);
         text = detail.empty() ? source : detail;
     }
     headerLabel->SetLabelText(text);

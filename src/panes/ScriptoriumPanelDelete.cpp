@@ -52,7 +52,7 @@ void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
 }
 
 void ScriptoriumPanel::ReportNotDeleted(const ScriptTuple& script, const std::string& error) {
-    const wxString reason = DecodeUtf8Text(error.data(), error.size()).Trim().Trim(false);
+    const wxString reason = DecodeUtf8Text(error).Trim().Trim(false);
     appFrame->ReportError("Failed to delete script " + ClassifierText(script) +
                           (reason.empty() ? "" : ": " + reason));
 }

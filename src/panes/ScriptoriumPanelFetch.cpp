@@ -89,7 +89,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     const std::string name =
         appFrame->GetClassifierNames().SpeciesName(species.family, species.genus, species.species);
     wxString title = numbers;
-    if (!name.empty()) title += " (" + DecodeUtf8Text(name.data(), name.size()) + ")";
+    if (!name.empty()) title += " (" + DecodeUtf8Text(name) + ")";
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine)

@@ -124,7 +124,7 @@ wxString ScriptoriumPanel::LabelOf(const NodeKey& key) const {
     const auto [family, genus, species, event] = key.script;
     const auto label = [](int number, const std::string& name) {
         if (!name.empty())
-            return wxString::Format("%d: %s", number, DecodeUtf8Text(name.data(), name.size()));
+            return wxString::Format("%d: %s", number, DecodeUtf8Text(name));
         return number == 0 ? wxString("0 (Generic)") : wxString::Format("%d", number);
     };
     if (key.level == NodeKey::Family) return label(family, names.FamilyName(family));
@@ -132,7 +132,7 @@ wxString ScriptoriumPanel::LabelOf(const NodeKey& key) const {
     if (key.level == NodeKey::Species) return label(species, names.SpeciesName(family, genus, species));
     const std::string name = names.EventName(event);
     if (name.empty()) return wxString::Format("%d", event);
-    return wxString::Format("%d [%s]", event, DecodeUtf8Text(name.data(), name.size()));
+    return wxString::Format("%d [%s]", event, DecodeUtf8Text(name));
 }
 
 // Null for the root and for messages.

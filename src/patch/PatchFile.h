@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // A world patch: what the launcher of Creatures 1 and 2 changes in a world. All texts are Windows-1252, as
 // they stand in the file.

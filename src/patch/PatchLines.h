@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 // The lines of world patches, read as the launcher reads them.
 namespace WorldPatch {

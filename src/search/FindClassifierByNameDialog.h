@@ -5,9 +5,9 @@
 
 #include <wx/dialog.h>
 
+#include "ScriptTuple.h"
 #include "caos/ClassifierNames.h"
 #include "search/ColumnOrder.h"
-#include "search/ScriptTuple.h"
 
 class wxListView;
 class wxTextCtrl;

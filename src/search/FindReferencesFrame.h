@@ -1,6 +1,7 @@
 #pragma once
 
 #include "search/ScriptHitsFrame.h"
+#include "window/IAppFrame.h"
 
 class wxCheckBox;
 class wxNotebook;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "search/ScriptTuple.h"
+#include "ScriptTuple.h"
 
 class CAOSSyntax;
 

@@ -89,7 +89,7 @@ bool ShaderBuild::RunStep(const Step& step) {
     const int exitCode = RunProgram(step.tool.utf8_string(), step.arguments, folder.path.utf8_string(),
                                     output, stop, longestStep);
     if (exitCode == 0) return true;
-    result.diagnostics = DecodeUtf8Text(output.data(), output.size());
+    result.diagnostics = DecodeUtf8Text(output);
     return Fail(step.kind, step.message);
 }
 

@@ -33,8 +33,13 @@ class ValueDecodeInfo;
 class VariablesPanel;
 class wxFrame;
 class wxWindow;
-enum class FindReferencesTab : int;
 enum class SnippetManagerRequest : int;
+
+// The page that comes forward in the Find References window; References keeps the one that shows.
+enum class FindReferencesTab : int { References = 0, Scripts = 1 };
+
+// Where the Scriptorium's scripts come from.
+enum class ScriptoriumSource : int { Engine = 0, File = 1, Bootstrap = 2 };
 
 // Makes the panel of a document inside its window; null when there is nothing to show. The number is another
 // one for each document.

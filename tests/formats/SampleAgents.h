@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "formats/AgentDocumentFile.h"
 #include "formats/AgentTags.h"
 #include "formats/RawBytes.h"

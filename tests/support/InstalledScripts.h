@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
+#include "ScriptTuple.h"
 #include "connection/ScriptQueries.h"
-#include "search/ScriptTuple.h"
 #include "support/FakeEngine.h"
 
 using InstalledScripts = std::map<ScriptTuple, std::string>;

@@ -3,9 +3,6 @@
 #include <compare>
 #include <string>
 
-// The page that comes forward in the Find References window; References keeps the one that shows.
-enum class FindReferencesTab : int { References = 0, Scripts = 1 };
-
 // The classifier of one event script.
 struct ScriptTuple {
     int family = 0;
@@ -34,6 +31,3 @@ inline std::string ClassifierText(const ScriptTuple& script) {
     return std::to_string(script.family) + ' ' + std::to_string(script.genus) + ' ' +
            std::to_string(script.species) + ' ' + std::to_string(script.event);
 }
-
-// Where the Scriptorium's scripts come from.
-enum class ScriptoriumSource : int { Engine = 0, File = 1, Bootstrap = 2 };
