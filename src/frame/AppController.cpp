@@ -14,6 +14,7 @@
 #include "frame/AppFrameBase.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CompareCommands.h"
+#include "frame/CurrentGame.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/GameDriver.h"

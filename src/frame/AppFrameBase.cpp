@@ -7,6 +7,7 @@
 #include "app/ProductInfo.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CurrentGame.h"
 #include "frame/PreferencesCommands.h"
 #include "frame/ScriptoriumSaving.h"
 #include "panes/ScriptoriumPanel.h"
@@ -36,7 +37,7 @@ AppFrameBase::AppFrameBase(Preferences& preferences)
     : wxFrame(nullptr, wxID_ANY, ProductInfo::title,
               HasStoredPosition(preferences) ? preferences.windowPosition : wxDefaultPosition,
               wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
-      preferences(preferences), game(*this, preferences.defaultGameVersion) {}
+      preferences(preferences), game(std::make_unique<CurrentGame>(*this, preferences.defaultGameVersion)) {}
 
 AppFrameBase::~AppFrameBase() {
     controller.reset(); // before the game data that it works with
@@ -82,7 +83,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
-    game.StartDetection();
+    game->StartDetection();
     // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
         for (const wxString& error : std::exchange(earlyErrors, {}))

@@ -6,6 +6,7 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"

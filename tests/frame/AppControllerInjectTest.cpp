@@ -4,6 +4,7 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineSession.h"
+#include "connection/GameConnection.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "connection/AsyncGameExecutor.h"
 #include "connection/GameInstallation.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"

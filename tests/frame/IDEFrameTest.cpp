@@ -4,6 +4,7 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"

@@ -1,6 +1,7 @@
 #include <wx/menu.h>
 #include <wx/treectrl.h>
 
+#include "caos/ClassifierNames.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/AgentList.h"
 #include "inspect/InspectedGameTest.h"
