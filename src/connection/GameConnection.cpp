@@ -167,13 +167,18 @@ bool GameConnection::ConfigureForGame(const EngineRecord& target) {
     return true;
 }
 
-GameVersion GameConnection::DetectRunningGame(GameVersion first) {
-    std::vector<GameVersion> games{IsC3Era(first) ? first : GameVersion::C3, GameVersion::C2,
-                                   GameVersion::C1};
-    std::ranges::stable_partition(games, [&](GameVersion game) { return game == first; });
+GameVersion GameConnection::DetectRunningGame(GameVersion sought) {
+    // One stands for all later games, since any of them will do.
+    const auto selected = SelectedGameInstallation();
+    const GameVersion later = IsC3Era(sought) ? sought
+                              : selected      ? GameVersionFromGameName(selected->gameName)
+                                              : GameVersion::C3;
+    std::vector<GameVersion> games{later, GameVersion::C2, GameVersion::C1};
+    std::ranges::stable_partition(games, [&](GameVersion game) { return game == sought; });
     for (const GameVersion game : games) {
         const auto target = IsC3Era(game) ? ChooseEngine(game) : EngineRecord{game};
         if (target && Probe(*target)) return engine.version;
+        if (game == sought && IsMeantCopyRunning(game)) return GameVersion::None;
     }
     Disconnect();
     return GameVersion::None;

@@ -45,9 +45,10 @@ public:
     // gets no more than a second for it.
     bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
-    // Keeps the connection to the engine that answered; None when none did. Begins with the game that is
-    // given.
-    GameVersion DetectRunningGame(GameVersion first = GameVersion::C3);
+    // Keeps the connection to the engine that answered; None when none did. A game that is sought comes
+    // first, and while the copy that is meant by it runs, the search goes no further: the connection then
+    // stays open to it, without an answer.
+    GameVersion DetectRunningGame(GameVersion sought = GameVersion::None);
 
     // Open does not mean that the engine still runs: this asks it, for a second at most.
     bool IsAnswering();
@@ -115,8 +116,8 @@ private:
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;
-    bool isSilent = false;     // the last request got no answer
-    bool isConfigured = false; // there was no request yet
+    bool isSilent = false;                              // the last request got no answer
+    bool isConfigured = false;                          // there was no request yet
     std::chrono::steady_clock::duration answerTime{};   // of the last answer
     std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
 };

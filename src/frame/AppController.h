@@ -81,7 +81,6 @@ public:
     CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
-    void UpdateTitleAndStatus();
     void RefreshConnection(bool hasJustAnswered = false);
 
     // Documents.
@@ -133,7 +132,6 @@ private:
     void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
     void CloseDocument();
-    bool SwitchGameVersion(GameVersion version); // false: the user wants to keep the game
 
     void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
@@ -158,9 +156,6 @@ private:
     bool PrepareToInject();
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
-
-    void LoadGameData(GameVersion version);
-    wxString ConnectedGameName();
 
     void SetZoomLevel(int level);
     void ShowToast(const wxString& text);

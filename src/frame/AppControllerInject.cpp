@@ -126,7 +126,6 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
     const bool gameRuns = owner->GetGameConnection().HasAnswered();
-    UpdateTitleAndStatus();
     if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection(gameRuns);
     if (injector.HasInjected(CosScriptKind::Remove)) owner->InvalidateScriptCaches();
     FocusEditor();
@@ -166,6 +165,5 @@ void AppController::InjectScript() {
         if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
         ShowToast("Script injected.");
     }
-    UpdateTitleAndStatus();
     FocusEditor();
 }

@@ -80,6 +80,10 @@ void AppFrameBase::StartWork(wxWindow& area) {
     Bind(wxEVT_CLOSE_WINDOW, &AppFrameBase::OnClose, this);
     controller->BindCommonEvents(*this);
     BindFrameCommands();
+    Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
+        event.Skip();
+        game->ShowConnection();
+    });
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();

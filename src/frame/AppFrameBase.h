@@ -114,6 +114,7 @@ public:
     CurrentGame& Game() { return *game; }
     GameVersion GetGameVersion() override;
     void SetGameVersion(GameVersion version) override;
+    void ChooseGame(GameVersion version) override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
     GameConnection& GetGameConnection() override;

@@ -11,6 +11,10 @@ void AppFrameBase::SetGameVersion(GameVersion version) {
     game->SetGameVersion(version);
 }
 
+void AppFrameBase::ChooseGame(GameVersion version) {
+    game->ChooseGame(version);
+}
+
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     game->OnGameVersionChanged(version);
 }

@@ -5,7 +5,6 @@
 #include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
-#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
@@ -20,10 +19,7 @@ CommandLineWindows::~CommandLineWindows() {
 }
 
 CommandLineSession& CommandLineWindows::Session() {
-    if (!session) {
-        session = std::make_unique<CommandLineSession>(frame);
-        session->onGameChosen = [this](GameVersion game) { LetFetchedScriptsInto(game, frame); };
-    }
+    if (!session) session = std::make_unique<CommandLineSession>(frame);
     return *session;
 }
 

@@ -43,7 +43,6 @@ bool GameDriver::Tell(const std::string& text) {
     GameConnection& connection = appFrame.GetGameConnection();
     if (Answers(connection, text)) return true;
     controller.Game().ReportSilence(connection.FailureReason());
-    controller.UpdateTitleAndStatus();
     return false;
 }
 
@@ -202,7 +201,6 @@ void GameDriver::StartCycle(bool userWaits) {
 void GameDriver::ReportFailedStep() {
     controller.Game().ReportSilence(appFrame.GetAsyncExecutor().FailureReason());
     appFrame.GetGameConnection().IsAnswering(); // the status line tells what it has learnt
-    controller.UpdateTitleAndStatus();
 }
 
 // Requests that wait can hold a step back until the drive has ended. It then halts the game once more.

@@ -45,8 +45,7 @@ public:
     void OpenLiveScript(const ScriptTuple& script, int line);
 
 private:
-    void ShowOfflineStatus();
-    void GoOffline(const wxString& status, const wxString& message);
+    void GoOffline(const wxString& mode, const wxString& message);
     void GoToOfflineScript(const ScriptTuple& script);
     void GoToLiveScript(const ScriptTuple& script, const TypingPlace& typing);
     void TellNotFound(const ScriptTuple& script);

@@ -89,8 +89,8 @@ public:
     virtual EngineRecord GetEngine() = 0;
     // The one place where the connection ends, with all that depends on it.
     virtual void EndConnection() = 0;
-    // Another connection has just got an answer of the current game: the window goes on with it, unless its own
-    // connection works.
+    // Another connection has just got an answer of the current game: the window goes on with it, unless its
+    // own connection works.
     virtual void TakeEngine(const EngineRecord&) {}
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;
@@ -219,7 +219,8 @@ public:
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual GameVersion GetGameVersion() = 0;
-    virtual void SetGameVersion(GameVersion version) = 0;       // the user or a document chose the game
+    virtual void SetGameVersion(GameVersion version) = 0; // the user or a document chose the game
+    virtual void ChooseGame(GameVersion version) { SetGameVersion(version); } // the user has named it
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.

@@ -57,7 +57,10 @@ void SelectRunningCopy(const FakeEngine& engine) {
 class ConnectionGame : public testing::Test {
 protected:
     ConnectionGame() { FakeEngine::TakeTurn(); }
-    ~ConnectionGame() override { ClearGameInstallation(); }
+    ~ConnectionGame() override {
+        ClearGameInstallation();
+        ForgetEngines();
+    }
 };
 
 } // namespace
@@ -318,6 +321,21 @@ TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
         EXPECT_TRUE(Runs(connection, "outv 1"));
         EXPECT_TRUE(connection.HasAnswered());
     }
+}
+
+TEST_F(ConnectionGame, ASearchDoesNotLeaveTheSoughtGameWhileItIsBusy) {
+    const FakeEngine creatures(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = 20104, .executableName = "creatures"});
+    auto station = StartTcpEngine("Docking Station");
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    RememberEngine(connection.GetEngine());
+    station->AnswerWith("outs \"c3ds\"", {.fault = FakeEngine::Fault::Stall});
+    EXPECT_EQ(connection.DetectRunningGame(GameVersion::C3), GameVersion::None);
+    EXPECT_EQ(connection.GetEngine().port, station->Port());
+    EXPECT_EQ(connection.DetectRunningGame(), GameVersion::C2) << "any game will do";
+    station.reset();
+    EXPECT_EQ(connection.DetectRunningGame(GameVersion::C3), GameVersion::C2);
 }
 
 TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {

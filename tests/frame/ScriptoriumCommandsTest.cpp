@@ -43,8 +43,10 @@ TEST_F(FrameScriptorium, AFolderStaysWhileTheGameConnects) {
     FakeEngine engine;
     EXPECT_TRUE(frame->EnsureConnected());
     EXPECT_EQ(Root(), shown);
+    EXPECT_EQ(Status(ConnectionField), "Bootstrap Mode") << "nothing can be injected";
 
     Choose(CommandId::ScriptoriumSourceEngine);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_EQ(frame->GetScriptoriumSource(), 0);
     RootBecomes("Scriptorium (empty)");
     frame->SetGameVersion(GameVersion::CV);
