@@ -109,10 +109,14 @@ public:
     // That script as the running game last gave it.
     const std::optional<EngineText>& GetEngineText() const { return engineText; }
     void SetEngineBaseline(const std::string& text, GameVersion version);
-    // The game that the text was fetched from, or into which the user has let it go since; None for texts
-    // that no game gave.
+    // The game that the text was fetched from; None for texts that no game gave.
     GameVersion GetFetchedGame() const { return fetchedGame; }
     void SetFetchedGame(GameVersion game) { fetchedGame = game; }
+    // A fetched text may go back to its game, and to the one that the user has allowed last.
+    void AllowGame(GameVersion game) { allowedGame = game; }
+    bool MayGoTo(GameVersion game) const {
+        return fetchedGame == GameVersion::None || game == fetchedGame || game == allowedGame;
+    }
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -272,6 +276,7 @@ private:
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
     GameVersion fetchedGame = GameVersion::None;
+    GameVersion allowedGame = GameVersion::None;
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;

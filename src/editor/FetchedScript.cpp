@@ -30,7 +30,7 @@ CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
 
 void LetFetchedScriptsInto(GameVersion game, IAppFrame& frame) {
     for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
-        if (editor->GetFetchedGame() != GameVersion::None) editor->SetFetchedGame(game);
+        editor->AllowGame(game);
 }
 
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {

@@ -66,12 +66,11 @@ bool AppController::PrepareToInject() {
     TurnToGameOf(*owner, editor);
     const GameVersion chosenGame = owner->GetGameVersion();
     // Opening a document has turned the window away from the game that gave the script.
-    if (const GameVersion source = editor.GetFetchedGame();
-        source != GameVersion::None && source != chosenGame) {
-        owner->ReportError(
-            wxString::Format("'%s' comes from %s, not from %s. Nothing was injected. To inject "
-                             "it there, choose that game under File, Game Syntax first.",
-                             editor.GetCaption(), GameDisplayName(source), GameDisplayName(chosenGame)));
+    if (!editor.MayGoTo(chosenGame)) {
+        owner->ReportError(wxString::Format(
+            "'%s' comes from %s, not from %s. Nothing was injected. To inject "
+            "it there, choose that game under File, Game Syntax first.",
+            editor.GetCaption(), GameDisplayName(editor.GetFetchedGame()), GameDisplayName(chosenGame)));
         FocusEditor();
         return false;
     }

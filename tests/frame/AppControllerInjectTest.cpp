@@ -284,6 +284,10 @@ TEST_F(FrameInjectCommands, AFetchedScriptLeavesItsGameOnlyWhenTheUserHasChosenA
     frame->GetCommandLineSession()->Submit("/game c3");
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
+
+    frame->SetGameVersion(GameVersion::C2); // the game that gave it may always get it
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
