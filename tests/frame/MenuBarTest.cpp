@@ -3,6 +3,7 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
