@@ -210,6 +210,8 @@ protected:
     virtual ToolPanel* GetToolPanel(ToolWindow tool) = 0;
     virtual bool IsToolShown(ToolWindow tool) = 0;
     virtual void SetToolShown(ToolWindow tool, bool shown) = 0;
+    // A shown one can lie behind others.
+    virtual bool IsToolInView(ToolWindow tool) { return IsToolShown(tool); }
     virtual void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) = 0;
 
     // Makes room again after a bar came, went or changed.
@@ -236,6 +238,9 @@ protected:
     Panel* GetPanel(ToolWindow tool) {
         return static_cast<Panel*>(GetToolPanel(tool));
     }
+    // The user has jumped from Error Output to the line at the editor's caret, and goes on from there to the
+    // next.
+    virtual void KeepErrorsInView(CaosEditorPanel& /*editor*/) {}
     // Each layout calls this when a tool window may have appeared or gone.
     void TellToolPanels();
     void StopToolPanels(); // before they are destroyed
@@ -281,8 +286,8 @@ private:
     CurrentGame game;
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
-    int documentCounter = 0; // documents made so far; the number of the next one
-    int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
+    int documentCounter = 0;           // documents made so far; the number of the next one
+    int scriptCounter = 0;             // the scripts among them; the titles of new ones have it
     std::vector<wxString> earlyErrors; // from before there were panes
     std::optional<NoMoreQuestions> noMoreQuestions;
 };
