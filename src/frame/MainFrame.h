@@ -18,6 +18,7 @@ public:
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
+    CaosEditorPanel* GetFrontCaosEditor() override;
     IDocument* GetDocument(int index) override;
 
     MdiClientWindow* ClientArea() override { return client; }

@@ -103,6 +103,11 @@ void MainFrame::ActivateDocument(int index) {
     if (IDocument* document = GetDocument(index)) MdiChildFrame::Around(document->GetPanel())->Activate();
 }
 
+CaosEditorPanel* MainFrame::GetFrontCaosEditor() {
+    const int active = GetActiveDocumentIndex();
+    return GetCaosEditor(active >= 0 ? active : FindDocumentIn(FrontDocument()));
+}
+
 IDocument* MainFrame::GetDocument(int index) {
     return index >= 0 && index < GetDocumentCount() ? documents[static_cast<std::size_t>(index)] : nullptr;
 }
