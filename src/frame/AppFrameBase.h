@@ -238,8 +238,7 @@ protected:
     Panel* GetPanel(ToolWindow tool) {
         return static_cast<Panel*>(GetToolPanel(tool));
     }
-    // The user has jumped from Error Output to the line at the editor's caret, and goes on from there to the
-    // next.
+    // The user has jumped from Error Output to the editor's caret, and goes on from there to the next line.
     virtual void KeepErrorsInView(CaosEditorPanel& /*editor*/) {}
     // Each layout calls this when a tool window may have appeared or gone.
     void TellToolPanels();
@@ -286,8 +285,8 @@ private:
     CurrentGame game;
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
-    int documentCounter = 0;           // documents made so far; the number of the next one
-    int scriptCounter = 0;             // the scripts among them; the titles of new ones have it
+    int documentCounter = 0; // documents made so far; the number of the next one
+    int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
     std::vector<wxString> earlyErrors; // from before there were panes
     std::optional<NoMoreQuestions> noMoreQuestions;
 };

@@ -10,8 +10,9 @@ ToolChildFrame::ToolChildFrame(MdiArea& area, const wxString& title) : MdiChildF
 }
 
 void ToolChildFrame::SetFirstPlace(const wxRect& place) {
-    firstPlace = currentPlace = place;
+    firstPlace = place;
     SetSize(place);
+    currentPlace = GetUnscrolledRect();
 }
 
 void ToolChildFrame::OnAreaSize(wxSizeEvent& event) {
