@@ -185,6 +185,7 @@ void AppFrameBase::ShowActiveDocument() {
     if (GetStatusBar()) SetStatusText("", CaretField);
     if (IDocument* document = GetActiveDocument()) document->CameToFront();
     ShowActiveScriptInPanes();
+    controller->UpdateInjectCommands();
     UpdateWindowMenu();
 }
 
