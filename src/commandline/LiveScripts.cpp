@@ -3,8 +3,16 @@
 #include "app/Fail.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/OutputWords.h"
-#include "editor/FetchedScript.h"
 #include "window/IAppFrame.h"
+
+namespace {
+
+bool IsOpen(IAppFrame& frame, const ScriptTuple& script) {
+    return frame.FindCaosEditorByClassifier(script.family, script.genus, script.species, script.event,
+                                            static_cast<int>(ScriptoriumSource::Engine), false);
+}
+
+} // namespace
 
 void OpenLiveScripts(IAppFrame& frame, const ScriptTuple& type, const std::vector<int>& events,
                      const std::function<void(int opened, const wxString& problem)>& whenDone) {
@@ -17,7 +25,7 @@ void OpenLiveScripts(IAppFrame& frame, const ScriptTuple& type, const std::vecto
         int opened = 0;
         wxString missing;
         for (const int event : events)
-            if (FindLiveScript(frame, {family, genus, species, event}, false))
+            if (IsOpen(frame, {family, genus, species, event}))
                 ++opened;
             else
                 missing << (missing.empty() ? "" : ", ") << event;

@@ -14,6 +14,7 @@ wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& 
 }
 
 void TakeVersionOfGame(CaosEditorPanel& editor, const std::string& bytes) {
+    if (DecodeFetchedScript(bytes).empty()) return; // the game no longer has it
     const auto& known = editor.GetEngineText();
     if (!editor.IsModified()) {
         if (!known || known->bytes != bytes) ReloadFetchedScript(editor, bytes);
