@@ -71,6 +71,8 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, bool hasSeveral, bo
 
 GameVersion AppController::GameOfActiveDocument() const {
     const IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
+    // While a tool window is in use, the tools stay as they are.
+    if (!document && owner->GetDocumentCount() > 0) document = owner->GetFrontCaosEditor();
     return document ? document->GetGameFor(owner->GetGameVersion()) : owner->GetGameVersion();
 }
 
