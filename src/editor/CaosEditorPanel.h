@@ -109,6 +109,9 @@ public:
     // That script as the running game last gave it.
     const std::optional<EngineText>& GetEngineText() const { return engineText; }
     void SetEngineBaseline(const std::string& text, GameVersion version);
+    // Whether the document has fetched this version of the script from the game, or injected it.
+    bool KnowsVersion(const std::string& bytes) const;
+    void RememberVersion(const std::string& bytes);
     // The game that the text was fetched from; None for texts that no game gave.
     GameVersion GetFetchedGame() const { return fetchedGame; }
     void SetFetchedGame(GameVersion game) { fetchedGame = game; }
@@ -275,6 +278,7 @@ private:
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
+    std::set<std::string> knownVersions; // each as BareScript
     GameVersion fetchedGame = GameVersion::None;
     GameVersion allowedGame = GameVersion::None;
     wxString highlightedWord;

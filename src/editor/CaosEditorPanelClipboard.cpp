@@ -56,8 +56,7 @@ void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
                                   static_cast<int>(difference.newEnd - difference.start));
         UpdateFolding(newText);
         RestoreFoldState(folds);
-        control->SetCurrentPos(caret);
-        control->SetAnchor(anchor);
+        SelectBetween(*control, anchor, caret);
     });
     if (control->GetLineVisible(control->GetCurrentLine())) control->EnsureCaretVisible();
 }

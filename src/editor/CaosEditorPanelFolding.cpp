@@ -49,8 +49,7 @@ void CaosEditorPanel::UpdateFolding(const std::string& text) {
         control->SetFoldLevel(line++, level);
     // Where two blocks have become one, the control opens the first and may take the caret there.
     if (control->GetCurrentPos() != caret) {
-        control->SetCurrentPos(caret);
-        control->SetAnchor(anchor);
+        SelectBetween(*control, anchor, caret);
         RestoreView(view);
     }
     ShowLinesOutsideFolds(*control);

@@ -70,6 +70,7 @@ public:
 
     // Menus and toolbar. The static operations use no controller state.
     static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
+    static void MarkGame(wxMenuBar* menuBar, GameVersion version);
     static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
     static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
     static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
@@ -80,6 +81,7 @@ public:
     // The game.
     CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
+    void UpdateInjectCommands(); // menu and tools become those of the game that the active document is for
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
     void RefreshConnection(bool hasJustAnswered = false);
 
@@ -154,6 +156,8 @@ private:
     void GenerateRemovalScript();
 
     bool PrepareToInject();
+    void FollowScriptChanges();
+    GameVersion GameOfActiveDocument() const; // that of the window without one
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
 

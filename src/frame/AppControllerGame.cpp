@@ -43,11 +43,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     if (scripts && (isOtherGame || !owner->IsScriptoriumDetached()))
         scripts->ResetForGameChange(CurrentPreferences().scriptoriumAutoLoad);
     owner->ApplyThemeToEditors();
-    UpdateInjectMenu(window.GetMenuBar(), version);
-    if (wxToolBar* toolBar = window.GetToolBar()) {
-        toolBar->ClearTools();
-        BuildToolBar(toolBar, &window, version);
-    }
+    MarkGame(window.GetMenuBar(), version);
     game.QueryEngineEdition();
     driver->AskForPauseState();
     watches->GameChanged();
@@ -55,4 +51,5 @@ void AppController::UpdateForGameVersion(GameVersion version) {
         owner->GetDocument(i)->GameChanged();
     owner->RefreshNavigation();
     owner->RefreshVariables();
+    UpdateInjectCommands();
 }

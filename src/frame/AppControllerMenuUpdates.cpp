@@ -60,9 +60,12 @@ void AppendDocuments(wxMenu& menu, IAppFrame& frame, int activeDocument) {
 
 } // namespace
 
-void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {
+void AppController::MarkGame(wxMenuBar* menuBar, GameVersion version) {
     if (version >= GameVersion::C1 && version <= GameVersion::SM)
         menuBar->Check(CommandId::FileGameC1 + static_cast<int>(version) - 1, true);
+}
+
+void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {
     const wxMenu* inject = FindMenu(*menuBar, "Inject");
     if (!inject) return;
     const bool hasKinds = inject->FindChildItem(CommandId::InjectInstall) != nullptr;

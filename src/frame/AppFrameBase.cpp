@@ -190,6 +190,7 @@ void AppFrameBase::ShowActiveDocument() {
     if (GetStatusBar()) SetStatusText("", CaretField);
     if (IDocument* document = GetActiveDocument()) document->CameToFront();
     ShowActiveScriptInPanes();
+    controller->UpdateInjectCommands();
     UpdateWindowMenu();
 }
 

@@ -48,15 +48,17 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
     if (replaces && removesOld)
         connection.RemoveScript(script.family, script.genus, script.species, script.event);
 
+    const std::string text = TextToInject(script, game);
+    hasChangedScripts |= ChangesScripts(text);
     std::string reply;
     int resultCode = 0;
-    if (!connection.Execute(TextToInject(script, game), reply, resultCode)) {
+    if (!connection.Execute(text, reply, resultCode)) {
         failureReason = connection.FailureReason();
         gameIsLost = !connection.IsAnswering();
         TakeFailure(script);
     } else if (ReportsError(script, resultCode, reply)) {
-        const wxString text = DecodeCreaturesText(reply).Trim(true).Trim(false);
-        errors.push_back(Message(script, text.empty() ? wxString::Format("Error %d", resultCode) : text));
+        const wxString error = DecodeCreaturesText(reply).Trim(true).Trim(false);
+        errors.push_back(Message(script, error.empty() ? wxString::Format("Error %d", resultCode) : error));
     } else {
         ++counts[static_cast<std::size_t>(script.kind)];
         if (script.kind != CosScriptKind::Event && !reply.empty())

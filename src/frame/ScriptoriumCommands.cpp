@@ -220,11 +220,9 @@ void ScriptoriumCommands::ChooseClassifier(const std::set<SpeciesKey>& present) 
 
 bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
     const KeepsPrompt keepsPrompt(frame);
-    const auto [family, genus, species, event] = script;
     const bool activate = typing.StillHolds();
-    CaosEditorPanel* editor = frame.FindCaosEditorByClassifier(
-        family, genus, species, event, static_cast<int>(ScriptoriumSource::Engine), activate);
-    if (editor) RevealLine(*editor, line, activate);
+    CaosEditorPanel* editor = FindLiveScript(frame, script, activate);
+    if (editor && editor->IsModified()) RevealLine(*editor, line, activate);
     return editor;
 }
 
@@ -233,14 +231,15 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line) {
 }
 
 void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
-    if (RevealOpenScript(script, line, typing)) return;
-    const auto open = [=, this](bool found, const std::string& bytes) {
-        if (!found || bytes.empty() || RevealOpenScript(script, line, typing)) return;
+    const bool wasOpen = RevealOpenScript(script, line, typing);
+    const auto show = [=, this](bool found, const std::string& bytes) {
         const KeepsPrompt keepsPrompt(frame);
         const bool activate = typing.StillHolds();
-        if (CaosEditorPanel* editor = OpenFetchedScript(frame, script, bytes, activate))
-            RevealLine(*editor, line, activate);
+        CaosEditorPanel* editor = ShowFetchedScript(frame, script, found ? bytes : "", activate, wasOpen);
+        if (!editor || editor->IsModified()) return; // the user is at work there
+        const bool isInFront = activate || CaosEditorPanel::Around(wxWindow::FindFocus()) == editor;
+        RevealLine(*editor, line, isInFront);
     };
     frame.GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
-                                            lifetime.Guard(open));
+                                            lifetime.Guard(show));
 }

@@ -41,7 +41,8 @@ public:
     void FindClassifierByName();
     void ForgetClassifiers() { classifiers = {}; }
 
-    // Brings the script to the front, or fetches it first. The line counts from 0; -1 shows none.
+    // Brings the script to the front at once when it is open, and then fetches it in any case. The line
+    // counts from 0; -1 shows none.
     void OpenLiveScript(const ScriptTuple& script, int line);
 
 private:
@@ -52,6 +53,7 @@ private:
     void TellNoAnswer();
     void ChooseClassifier(const std::set<SpeciesKey>& present);
     void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing);
+    // One with edits keeps its text and shows the line at once.
     bool RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing);
 
     IAppFrame& frame;

@@ -73,13 +73,15 @@ bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& e
 }
 
 bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
+    const GameVersion source = editor.GetFetchedGame();
+    if (source != GameVersion::None && !IsC3Era(source)) return false; // the older games have no such folder
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
     if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
-    const wxString file =
-        ChooseFileToSave(frame.GetFrameWindow(),
-                         {"Save Bootstrap Script to File", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*",
-                          panel->GetOfflineScripts().path, "", true});
+    const wxString file = ChooseFileToSave(
+        frame.GetFrameWindow(),
+        {wxString::Format("Save Bootstrap Script '%s' to File", editor.GetCaption()),
+         "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", panel->GetOfflineScripts().path, "", true});
     if (file.empty()) return true;
     const auto [family, genus, species, event] = script->script;
     wxString error;
@@ -90,6 +92,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     }
     editor.SetOrigin(panel->OriginOf(script->script));
     editor.SetScriptClassifier(family, genus, species, event);
+    editor.SetFetchedGame(GameVersion::None); // as a script that is opened from there
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
     editor.SetModified(false);
     if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();

@@ -135,7 +135,7 @@ private:
     void ShowOfflineTree(const View& view);
 
     // ScriptoriumPanelFetch.cpp
-    void FetchFromEngine(const ScriptTuple& script);
+    void FetchFromEngine(const ScriptTuple& script, bool wasOpen);
     void FetchSpecies(const ScriptTuple& species);
     bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
                                ScriptCollection& collection, wxString& error);

@@ -113,6 +113,8 @@ void ScriptoriumPanel::CollapseBranch() {
     expandAllActive = false;
     const wxWindowUpdateLocker freeze(tree);
     const wxTreeItemId selected = tree->GetSelection();
-    tree->CollapseAllChildren(selected.IsOk() ? selected : tree->GetRootItem());
+    const wxTreeItemId start = selected.IsOk() ? selected : tree->GetRootItem();
+    tree->Collapse(start); // first: each row that closes in view moves all rows below it
+    tree->CollapseAllChildren(start);
     tree->Expand(tree->GetRootItem());
 }

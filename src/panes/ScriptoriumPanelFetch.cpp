@@ -45,8 +45,9 @@ void ScriptoriumPanel::FetchSelectedScript() {
     const ScriptTuple script = node->script;
     if (node->level == NodeKey::Species) return FetchSpecies(script);
     if (loading) pendingSelection = script;
-    if (FindOpenEditor(script, true)) return;
-    if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script);
+    const bool isOpen = FindOpenEditor(script, true);
+    if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script, isOpen);
+    if (isOpen) return;
     ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (!store.scripts.contains(script))
         return appFrame->ReportError("Script " + ClassifierText(script) + " not found in cached scripts");
@@ -56,7 +57,7 @@ void ScriptoriumPanel::FetchSelectedScript() {
     if (editor) editor->SetOrigin(OriginOf(script));
 }
 
-void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
+void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) {
     const EngineRecord asked = appFrame->GetEngine();
     const EngineRecord engine = shownEngine; // the same, or the one that was found without a connection
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
@@ -68,12 +69,10 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
             const EngineRecord now = appFrame->GetEngine();
             const bool isSameGame = now.IsSameCopyAs(asked) || now.IsSameCopyAs(engine);
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
-            if (FindOpenEditor(script, MayActivateArrival())) return;
-            if (bytes.empty())
+            const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
+            if (!ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen) && !wasOpen)
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
                                       (reason.empty() ? "" : ": " + reason));
-            else
-                OpenFetchedScript(*appFrame, script, bytes, MayActivateArrival());
         };
     });
 }

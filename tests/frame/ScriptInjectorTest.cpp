@@ -116,7 +116,7 @@ TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
                                      "[ball.cos] Event 2 15 1000 1: Communication error with game engine.",
                                      "[ball.cos] Remove: no such script"}));
     EXPECT_EQ(injector.replies, std::vector<wxString>{wxString::FromUTF8("[ball.cos] Install: 1é ")});
-    EXPECT_FALSE(injector.HasInjected(CosScriptKind::Event));
+    EXPECT_EQ(injector.Summary(), "Injected 1 install script.");
     EXPECT_FALSE(injector.GameIsLost());
 }
 

@@ -14,6 +14,21 @@ namespace {
 
 constexpr char script[] = "scrp 2 15 1000 9\nstop\nendm";
 
+// Notes what the dialog asks for.
+class FileDialogCancel : public wxExpectModalBase<wxFileDialog, FileDialogCancel> {
+public:
+    explicit FileDialogCancel(wxString& title) : title(title) {}
+
+protected:
+    int OnInvoked(wxFileDialog* dialog) const override {
+        title = dialog->GetMessage();
+        return wxID_CANCEL;
+    }
+
+private:
+    wxString& title;
+};
+
 class FrameScriptorium : public MainWindowTest {
 protected:
     ScriptoriumPanel& Panel() { return *frame->GetScriptoriumPanel(); }
@@ -196,4 +211,18 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     FakeEngine other({.gameName = "Creatures 3"});
     frame->RefreshConnection();
     EXPECT_EQ(editor->GetScript().family, -1);
+}
+
+TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
+    folder.Write("a.cos", script);
+    Panel().LoadBootstrap(folder.Path("."));
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
+    editor->SetModified(true);
+    editor->SetFetchedGame(GameVersion::C2);
+    Choose(CommandId::FileSaveAll);
+    editor->SetFetchedGame(GameVersion::C3);
+    wxString title;
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAll), FileDialogCancel(title));
+    EXPECT_EQ(title, "Save Bootstrap Script 'ball' to File");
+    editor->SetModified(false);
 }
