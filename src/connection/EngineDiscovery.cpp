@@ -258,6 +258,11 @@ std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     return announced == engines.end() ? engines.front() : *announced;
 }
 
+bool StillRuns(const EngineRecord& run) {
+    if (run.listener != 0) return StillListens(run);
+    return run.processId == 0 || platform::IsProcessRunning(run.processId);
+}
+
 EngineRecord LatestRun(const EngineRecord& engine) {
     EngineRecord latest = engine;
     if (engine.port == 0) {
