@@ -51,7 +51,11 @@ void ScriptoriumPanel::RefreshTree() {
         const auto root = children.find(NodeKey());
         const auto families = root != children.end() ? root->second : ListChildren(game, NodeKey());
         return [=, this, run = game.GetEngine()] {
-            if (!families) return ShowDisconnected();
+            if (!families) {
+                ShowDisconnected();
+                pendingView = view; // it may only be busy
+                return;
+            }
             if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
             childListCache = children;
             ShowFamilies(*families);
