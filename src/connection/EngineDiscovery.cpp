@@ -302,6 +302,11 @@ bool IsMeantCopyRunning(GameVersion version) {
     return FindLastUsedEngine(version).has_value();
 }
 
+bool StillRuns(const EngineRecord& run) {
+    if (run.listener != 0) return StillListens(run);
+    return run.processId == 0 || platform::IsProcessRunning(run.processId);
+}
+
 EngineRecord LatestRun(const EngineRecord& engine) {
     EngineRecord latest = engine;
     if (engine.port == 0) {

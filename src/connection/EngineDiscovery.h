@@ -38,6 +38,9 @@ bool IsMeantCopyRunning(GameVersion version);
 // folder.
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine);
 
+// Whether this very run lives, busy or not.
+bool StillRuns(const EngineRecord& run);
+
 // The record of the last run that is known; another one once the engine was started again.
 EngineRecord LatestRun(const EngineRecord& engine);
 

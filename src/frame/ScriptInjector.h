@@ -36,8 +36,8 @@ public:
 
 private:
     int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
-    bool GameHasScript(const CosScriptBlock& script);
     bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
+    void TakeSilence(const CosScriptBlock& script, const std::string& lateEffect);
     void TakeFailure(const CosScriptBlock& script);
     wxString Message(const CosScriptBlock& script, const wxString& text) const;
 

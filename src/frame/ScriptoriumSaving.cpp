@@ -109,9 +109,9 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     const ScriptTuple script = editor.GetScript();
     const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
                              const wxString& text, bool found, const std::string& engineBytes) {
-        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         CaosEditorPanel* open = FindEditor(frame, wanted, script);
         if (!open) return;
+        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         if (GetCodeBytes(*open->control) != before)
             return frame.ReportError(wxString::Format(
                 "Kept your edits to '%s' because the script changed during reload.", open->GetCaption()));

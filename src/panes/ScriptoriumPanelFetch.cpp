@@ -104,8 +104,7 @@ bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const w
     if (store.source == ScriptoriumSource::Engine)
         return CollectScripts(appFrame->GetFrameWindow(), title, shownEngine, key, collection, error);
     for (const auto& [script, stored] : store.scripts)
-        if (SpeciesOf(script) == key)
-            collection.entries.push_back({script, stored.text});
+        if (SpeciesOf(script) == key) collection.entries.push_back({script, stored.text});
     return !collection.entries.empty() || Fail(error, "No scripts found for this species.");
 }
 
@@ -132,15 +131,16 @@ wxString ScriptoriumPanel::BuildSpeciesText(const std::vector<ScriptEntry>& entr
 
 void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive) {
     if (store.source == ScriptoriumSource::Engine) {
-        worker.Submit(appFrame->GetEngine(), [=, this](GameConnection& game, bool, const std::stop_token&) {
-            const std::string bytes =
-                game.GetScript(script.family, script.genus, script.species, script.event);
-            return [=, this] {
-                if (bytes.empty()) return receive("", false, "");
-                const ScriptLayout layout(CurrentPreferences());
-                receive(LayOutFetchedScript(bytes, script, appFrame->GetSyntax(), layout), true, bytes);
-            };
-        });
+        worker.SubmitLasting(
+            appFrame->GetEngine(), [=, this](GameConnection& game, bool, const std::stop_token&) {
+                const std::string bytes =
+                    game.GetScript(script.family, script.genus, script.species, script.event);
+                return [=, this] {
+                    if (bytes.empty()) return receive("", false, "");
+                    const ScriptLayout layout(CurrentPreferences());
+                    receive(LayOutFetchedScript(bytes, script, appFrame->GetSyntax(), layout), true, bytes);
+                };
+            });
         return;
     }
     ReadBootstrapFileAgain(store.FindBootstrapFile(script));

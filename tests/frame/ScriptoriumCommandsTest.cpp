@@ -200,6 +200,7 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
 
     engine->Answer(question, "4 slow");
     editor->Reload(false);
+    frame->GetScriptoriumPanel()->RefreshTree(); // does not make it void
     EXPECT_TRUE(WaitUntil([&] { return editor->control->GetText().Contains("slow"); }));
     EXPECT_FALSE(editor->IsModified());
     editor->Reload(false);
