@@ -159,8 +159,8 @@ TEST_F(EditorHelp, PagesLoadNothing) {
     };
     auto* recorder = new Recorder;
     wxFileSystem::AddHandler(recorder);
-    OpenHtmlPopup(editor, "<img src=\"nowhere:a.gif\"><a href=\"nowhere:b\">b</a>", {0, 0});
-    auto* page = wxDynamicCast(editor->FindWindow("htmlWindow"), wxHtmlWindow);
+    wxWindow* popup = OpenHtmlPopup(editor, "<img src=\"nowhere:a.gif\"><a href=\"nowhere:b\">b</a>", {0, 0});
+    auto* page = wxDynamicCast(popup->FindWindow("htmlWindow"), wxHtmlWindow);
     page->OnLinkClicked(wxHtmlLinkInfo("nowhere:b"));
     EXPECT_EQ(recorder->asked, "");
     delete wxFileSystem::RemoveHandler(recorder);

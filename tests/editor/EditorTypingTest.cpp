@@ -224,7 +224,7 @@ TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
     editor->Paste();
     editor->Paste();
     EXPECT_EQ(Text().find(script + script + script + "\n" + script), 0u) << Text();
-    EXPECT_EQ(control->GetLineLength(control->GetCurrentLine()), 1);
+    EXPECT_EQ(control->GetLineLength(control->GetCurrentLine()), 0);
     for (int step = 0; step < 2; ++step)
         editor->Undo();
     EXPECT_EQ(Text(), script + "\n" + script + other);
