@@ -173,7 +173,7 @@ bool ReadTextFile(const wxString& path, wxString& text, wxString& error) {
     const wxULongLong size = wxFileName::GetSize(path);
     if (size != wxInvalidSize && size > largestText)
         return Fail(error,
-                    failure + wxString::Format(" (It has %s, and scripts have at most %s.)",
+                    failure + wxString::Format("\nIt has %s, and scripts have at most %s.",
                                                FormatByteSize(size.GetValue()), FormatByteSize(largestText)));
     std::vector<std::uint8_t> bytes;
     if (!ReadFileBytes(path, bytes, error)) return Fail(error, failure);

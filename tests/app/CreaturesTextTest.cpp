@@ -57,7 +57,7 @@ TEST(AppCreaturesText, ReadsFilesByTheirMark) {
     std::filesystem::resize_file(folder.path / "a.cos", 65 << 20); // a film, perhaps
     EXPECT_FALSE(ReadTextFile(folder.Path("a.cos"), text, error));
     EXPECT_EQ(error,
-              "Failed to open: " + folder.Path("a.cos") + " (It has 65 MB, and scripts have at most 64 MB.)");
+              "Failed to open: " + folder.Path("a.cos") + "\nIt has 65 MB, and scripts have at most 64 MB.");
 }
 
 TEST(AppCreaturesText, SavesAllOrNothing) {
