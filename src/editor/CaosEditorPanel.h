@@ -45,7 +45,7 @@ public:
 
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
-        int occurrence;     // earlier fold headers with the same text
+        int occurrence;     // among those with the same text: 0 is the first one, -1 the last
         auto operator<=>(const FoldKey&) const = default;
     };
 
@@ -73,7 +73,8 @@ public:
     bool IsModified() const override;
     void SetPlainTextMode(IScriptOwner& textOwner);
     std::set<FoldKey> CaptureFoldState();
-    void RestoreFoldState(const std::set<FoldKey>& folds);
+    // Where the text has another length now, folds are found again from both sides of the change.
+    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine = {});
 
     // The document, as the main window knows it.
     DocumentKind GetKind() const override { return DocumentKind::Caos; }
@@ -235,7 +236,12 @@ private:
     void OnMarginClick(wxStyledTextEvent& event);
     void ToggleFoldAtCaret();
     void ToggleFold(int line);
-    void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
+    struct Fold {
+        int line;
+        FoldKey fromStart;
+        FoldKey fromEnd;
+    };
+    std::vector<Fold> ListFolds();
 
     // Clipboard.
     void ReplaceTextKeepingCaret(const std::string& newText);

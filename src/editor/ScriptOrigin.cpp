@@ -140,7 +140,7 @@ bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
     const wxLogNull silent;
     const FileState read = ReadFileState(path);
     wxString text;
-    if (!ReadTextFile(path, text, error)) return Fail(error, "Failed to open: " + path);
+    if (!ReadTextFile(path, text, error)) return false;
     editor.ReplaceTextPreservingView(text);
     state = read;
     return true;
