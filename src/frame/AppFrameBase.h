@@ -220,6 +220,7 @@ protected:
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
     std::vector<CaosEditorPanel*> CaosEditors();
+    wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     // Their indices in the order in which the user sees them.
     virtual std::vector<int> DocumentsAsShown();
