@@ -180,6 +180,10 @@ bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString
     return ReloadFromScriptorium(*this, editor, error);
 }
 
+TextOnDisk AppFrameBase::LookAtBootstrapFile(const CaosEditorPanel& editor) {
+    return ::LookAtBootstrapFile(editor);
+}
+
 void AppFrameBase::SetCaretStatus(int line, int column) {
     controller->UpdateCaretStatus(line, column);
 }

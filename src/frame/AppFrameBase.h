@@ -176,6 +176,7 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
+    TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) override;
 
     // Settings.
     void ApplyPreferences() override;
@@ -219,8 +220,8 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
-    std::vector<CaosEditorPanel*> CaosEditors();
     wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
+    std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     // Their indices in the order in which the user sees them.
     virtual std::vector<int> DocumentsAsShown();
