@@ -131,8 +131,9 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
     bool sawInline = false;
     std::optional<std::size_t> mistake;
     if (!ReadAgentSource(text, agents, edited, sawInline, error, &mistake)) {
+        SetStatus(error, true); // takes room from the text
         if (mistake) ShowMistake(*mistake);
-        return SetStatus(error, true);
+        return;
     }
     if (!ConfirmApply()) return SetStatus("Apply cancelled.", false);
     if (!StoreCatalogueTabs(error)) return SetStatus(error, true);
