@@ -85,6 +85,7 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override;
     std::vector<DocumentFile> GetFiles() const override;
+    TextOnDisk LookAtDisk() const override { return origin.LookAtDisk(*this); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
     GameVersion GetGameFor(GameVersion current) const override { return origin.GetGameFor(current); }
@@ -97,6 +98,8 @@ public:
     void ApplyPreferences(const ThemeColors& colours) override;
     void MarkModified() override { SetModified(true); }
     void KeepUnsavedWork() override { recoveryCopy.Keep(); }
+
+    void KeepAfterFailedReload(); // the text counts as modified when a file had it
 
     void SetTitle(const wxString& newTitle); // also that of its window
 

@@ -195,7 +195,16 @@ void CaosEditorPanel::Reload(bool ask) {
             return;
     }
     wxString error;
-    if (!origin.Reload(*this, error)) frame->ReportError(error);
+    if (origin.Reload(*this, error)) return;
+    KeepAfterFailedReload();
+    frame->ReportError(error);
+}
+
+// What is open may be all that is left of the text. An exported file that nobody has written since still has
+// it: the Scriptorium only shows something else.
+void CaosEditorPanel::KeepAfterFailedReload() {
+    const bool isExported = origin.kind == ScriptOrigin::ScriptoriumFile;
+    if (!origin.path.empty() && !(isExported && origin.state == ReadFileState(origin.path))) MarkModified();
 }
 
 void CaosEditorPanel::LeaveOwner() {

@@ -2,6 +2,7 @@
 
 #include <wx/menu.h>
 #include <wx/toolbar.h>
+#include <wx/weakref.h>
 
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
@@ -11,6 +12,7 @@
 #include "frame/PreferencesCommands.h"
 #include "frame/ScriptoriumSaving.h"
 #include "panes/ScriptoriumPanel.h"
+#include "platform/FileDialogs.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
@@ -87,6 +89,8 @@ void AppFrameBase::StartWork(wxWindow& area) {
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
+    BeginFileDialogsIn(
+        [frame = wxWeakRef<AppFrameBase>(this)] { return frame ? frame->GetActiveFolder() : wxString(); });
     game->StartDetection();
     // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
@@ -179,6 +183,10 @@ bool AppFrameBase::SaveBootstrapScript(CaosEditorPanel& editor) {
 
 bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) {
     return ReloadFromScriptorium(*this, editor, error);
+}
+
+TextOnDisk AppFrameBase::LookAtBootstrapFile(const CaosEditorPanel& editor) {
+    return ::LookAtBootstrapFile(editor);
 }
 
 void AppFrameBase::SetCaretStatus(int line, int column) {

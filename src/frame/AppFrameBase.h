@@ -177,6 +177,7 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
+    TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) override;
 
     // Settings.
     void ApplyPreferences() override;
@@ -222,6 +223,7 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
+    wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     // Their indices in the order in which the user sees them.

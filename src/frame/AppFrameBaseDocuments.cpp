@@ -54,6 +54,15 @@ int AppFrameBase::FindDocument(const IDocument* document) {
     return -1;
 }
 
+wxString AppFrameBase::GetActiveFolder() {
+    const CaosEditorPanel* script = GetActiveCaosEditor();
+    const IDocument* document = GetActiveDocument();
+    const wxString file = script ? script->GetOrigin().Describe() // a tab begins beside the file of its owner
+                          : document ? document->GetDocumentPath()
+                                     : wxString();
+    return wxFileExists(file) ? wxPathOnly(file) : wxString();
+}
+
 wxString AppFrameBase::GetDocumentInfo(int index) {
     const IDocument* document = GetDocument(index);
     return document ? document->GetDocumentTitle() : wxString();

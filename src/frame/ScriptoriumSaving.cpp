@@ -43,7 +43,9 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     ScriptOrigin origin = editor.GetOrigin();
     origin.state = ReadFileState(origin.path);
     origin.storedText = wxString::FromUTF8(ReadBootstrapScript(origin.path, editor.GetScript()));
-    if (origin.storedText.empty()) return Fail(error, "Reload failed: bootstrap script not found.");
+    if (origin.storedText.empty())
+        return Fail(error, wxString::Format("Reload failed: bootstrap script %s not found in '%s'.",
+                                            ClassifierText(editor.GetScript()), origin.path));
     editor.ReplaceTextPreservingView(origin.storedText);
     editor.SetOrigin(origin);
     if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
@@ -52,16 +54,21 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
 
 } // namespace
 
+// The file's own state tells too little: its other scripts may be open and saved, too.
+TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) {
+    const ScriptOrigin& origin = editor.GetOrigin();
+    const std::string now = ReadBootstrapScript(origin.path, editor.GetScript());
+    if (now.empty()) return TextOnDisk::Gone;
+    return HasOtherText(now, origin.storedText.utf8_string()) ? TextOnDisk::Other : TextOnDisk::Same;
+}
+
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
     ScriptOrigin origin = editor.GetOrigin();
-    const ScriptTuple script = editor.GetScript();
-    const std::string known = origin.storedText.utf8_string();
-    // The file's own state tells too little: its other scripts may be open and saved, too.
-    if (HasOtherText(ReadBootstrapScript(origin.path, script), known) &&
+    if (LookAtBootstrapFile(editor) == TextOnDisk::Other &&
         !ConfirmReplacing(frame.GetFrameWindow(), editor.GetCaption()))
         return false;
     const std::string text = GetCodeBytes(*editor.control);
-    if (!SaveScriptToBootstrap(script, origin.path, text, known, error))
+    if (!SaveScriptToBootstrap(editor.GetScript(), origin.path, text, origin.storedText.utf8_string(), error))
         return Fail(error, "Failed to save script back to bootstrap file: " + error);
     frame.WatchFile(origin.path);
     origin.state = ReadFileState(origin.path);
@@ -94,6 +101,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     editor.SetScriptClassifier(family, genus, species, event);
     editor.SetFetchedGame(GameVersion::None); // as a script that is opened from there
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
+    editor.SetFetchedGame(GameVersion::None); // the folder has it now
     editor.SetModified(false);
     if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();
     frame.InvalidateScriptCaches();
@@ -110,6 +118,10 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
                              const wxString& text, bool found, const std::string& engineBytes) {
         CaosEditorPanel* open = FindEditor(frame, wanted, script);
+        if (!found) {
+            if (open) open->KeepAfterFailedReload();
+            return frame.ReportError("Couldn't reload the script from the scriptorium.");
+        }
         if (!open) return;
         if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         if (GetCodeBytes(*open->control) != before)

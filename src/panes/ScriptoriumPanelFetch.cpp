@@ -143,6 +143,11 @@ void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, Scri
             });
         return;
     }
+    if (store.source == ScriptoriumSource::File) {
+        OfflineScripts now;
+        if (now.LoadFile(store.path) != OfflineScripts::Outcome::Loaded) return receive("", false, "");
+        ShowOfflineScripts(std::move(now));
+    }
     ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (store.scripts.contains(script))
         receive(OfflineText(script), true, "");

@@ -66,6 +66,7 @@ void MarkTextModified(wxStyledTextCtrl& control) {
     control.SetSavePoint();
     control.Undo();
     control.AddUndoAction(0, 0);
+    control.Undo(); // else the user's first undo would find only this
     SelectBetween(control, anchor, caret);
     control.SetFirstVisibleLine(firstLine);
 }

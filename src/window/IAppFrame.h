@@ -9,6 +9,7 @@
 #include "GameVersion.h"
 #include "connection/EngineRecord.h"
 #include "reference/DecodeTableRef.h"
+#include "safety/FileState.h"
 
 class AgentEditorPanel;
 class AsyncGameExecutor;
@@ -113,7 +114,8 @@ public:
                                      int line) = 0; // line from 0, or -1
     virtual void OpenFile(const wxString& path) = 0;
     // Called after each successful write of a document, so that the write does not count as an outside
-    // change.
+    // change. The document learns the file's new state before the next event; others that show the file read
+    // it again.
     virtual void WatchFile(const wxString& path) = 0;
 
     // COB and agent documents.
@@ -154,6 +156,7 @@ public:
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
+    virtual TextOnDisk LookAtBootstrapFile(const CaosEditorPanel&) { return TextOnDisk::Same; }
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;

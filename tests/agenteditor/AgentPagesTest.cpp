@@ -376,9 +376,10 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
 
     wxString text = source->GetValue();
     text.Replace("\"Mine\" 5", "\"Mine\" 6");
-    source->ChangeValue(text + "nonsense");
+    source->ChangeValue(L"# caf\u00e9\n" + text + "nonsense\n");
     Press("Apply Changes");
     EXPECT_EQ(editor.changes, 0);
+    EXPECT_EQ(source->GetCurrentPos(), source->GetLength() - 1) << "behind the mistake";
 
     source->ChangeValue(text);
     Press("Apply Changes");

@@ -81,6 +81,13 @@ TEST_F(FrameScriptorium, WorksWithoutAGameFromAFile) {
     frame->GetScriptoriumPanel()->FetchFormattedScriptAsync(
         {2, 15, 1000, 9}, [&](const wxString& text, bool, const std::string&) { editor->LoadText(text); });
     EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\n    slow\nendm");
+
+    folder.Write("all.txt", "scrp 2 15 1000 9\nwait 1\nendm");
+    editor->Reload(false);
+    EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\n    wait 1\nendm");
+    folder.Write("all.txt", "scrp 2 15 1000 10\nendm");
+    editor->Reload(false);
+    EXPECT_TRUE(editor->IsModified()) << "nothing else has its text";
 }
 
 TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
