@@ -160,6 +160,19 @@ struct AgenteditorAgentPages : testing::Test {
 
 } // namespace
 
+TEST_F(AgenteditorAgentPages, AnotherAgentIsShownFromTheTop) {
+    window->SetClientSize(300, 200);
+    auto& page = Open<AgentPage>({AgentNode::Properties, 0});
+    page.FitInside();
+    page.Scroll(0, 5);
+    ASSERT_EQ(page.GetViewStart().y, 5);
+    page.TurnTo({AgentNode::Properties, 1});
+    EXPECT_EQ(page.GetViewStart().y, 0);
+    page.Scroll(0, 5);
+    page.TurnTo({AgentNode::Properties, 1});
+    EXPECT_EQ(page.GetViewStart().y, 5) << "the same agent stays where it is";
+}
+
 TEST_F(AgenteditorAgentPages, EachFieldOfAnAgentEditsItsTag) {
     Open<AgentPage>({AgentNode::Properties, 0});
     const std::pair<int, const char*> texts[] = {{11101, "group DSAG \"new 11101\""},
