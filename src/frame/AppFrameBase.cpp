@@ -13,6 +13,7 @@
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -46,7 +47,7 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
-    InstallMenuShortcuts(*this);
+    InstallMenuShortcuts(*this, HasChosenShortcut);
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
