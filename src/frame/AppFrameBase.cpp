@@ -105,11 +105,11 @@ void AppFrameBase::RestorePlace() {
 }
 
 void AppFrameBase::StorePlace() {
-    if (!IsMaximized() && !IsIconized()) {
-        preferences.windowPosition = GetPosition();
-        preferences.windowWidth = GetSize().x;
-        preferences.windowHeight = GetSize().y;
-    }
+    if (IsMaximized() || IsIconized()) return;
+    const wxRect place = PlaceWithBorder(*this);
+    preferences.windowPosition = place.GetPosition();
+    preferences.windowWidth = place.width;
+    preferences.windowHeight = place.height;
 }
 
 void AppFrameBase::BindFrameCommands() {

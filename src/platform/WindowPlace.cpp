@@ -4,6 +4,14 @@
 
 #include <wx/toplevel.h>
 
+wxRect PlaceWithBorder(const wxTopLevelWindow& window) {
+    GdkWindow* shown = gtk_widget_get_window(window.GetHandle());
+    if (!shown) return window.GetRect();
+    GdkRectangle place;
+    gdk_window_get_frame_extents(shown, &place);
+    return {place.x, place.y, place.width, place.height};
+}
+
 void KeepPlaceWhenShown(wxTopLevelWindow& window) {
     const auto place = +[](GtkWidget* widget, const wxTopLevelWindow* window) {
         const wxPoint position = window->GetPosition();
