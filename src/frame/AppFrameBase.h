@@ -224,6 +224,7 @@ protected:
     // Their indices in the order in which the user sees them.
     virtual std::vector<int> DocumentsAsShown();
     void StepThroughDocuments(int step);
+    void FocusActiveDocument();
     void UpdateWindowMenu();
     // Brings the status line, the panes and the Window menu in line with the active document.
     void ShowActiveDocument();

@@ -83,6 +83,13 @@ void AppFrameBase::StepThroughDocuments(int step) {
     ActivateDocument(documents[static_cast<std::size_t>((place + count + step) % count)]);
 }
 
+void AppFrameBase::FocusActiveDocument() {
+    if (CaosEditorPanel* editor = GetActiveCaosEditor())
+        editor->control->SetFocus();
+    else if (IDocument* document = GetActiveDocument())
+        document->GetPanel()->SetFocus();
+}
+
 void AppFrameBase::UpdateWindowMenu() {
     AppController::UpdateWindowMenu(GetMenuBar(), *this, GetActiveDocumentIndex());
 }
