@@ -11,6 +11,7 @@
 #include "frame/CurrentGame.h"
 #include "frame/ToolWindows.h"
 #include "panes/OutputPanel.h"
+#include "window/DialogsInFront.h"
 #include "window/IAppFrame.h"
 
 class AppController;
@@ -285,5 +286,6 @@ private:
     int documentCounter = 0; // documents made so far; the number of the next one
     int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
     std::vector<wxString> earlyErrors; // from before there were panes
+    DialogsInFront dialogsInFront;
     std::optional<NoMoreQuestions> noMoreQuestions;
 };

@@ -7,6 +7,7 @@
 #include "commandline/CommandLineSession.h"
 #include "editor/FetchedScript.h"
 #include "frame/AppController.h"
+#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -58,7 +59,7 @@ void CommandLineWindows::TogglePopup() {
 }
 
 void CommandLineWindows::Toggle() {
-    Popup().Toggle();
+    if (!RaiseOpenDialog()) Popup().Toggle();
 }
 
 bool CommandLineWindows::IsPopupShown() const {

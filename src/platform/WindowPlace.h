@@ -20,5 +20,5 @@ void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
 
 // Brings the dialog to the front that waits for an answer, if there is one. Meanwhile no other window of the
-// program takes any input.
-void RaiseOpenDialog();
+// program takes any input. False when there is none.
+bool RaiseOpenDialog();
