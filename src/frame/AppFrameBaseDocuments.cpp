@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include <wx/menu.h>
+#include <wx/wupdlock.h>
 
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
@@ -21,6 +22,7 @@ void AppFrameBase::WatchFile(const wxString& path) {
 }
 
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
+    const wxWindowUpdateLocker painted(this); // once, not at each step
     const int number = documentCounter++;
     IDocument* document = nullptr;
     KeepEditorFocus(
@@ -38,6 +40,7 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
 
 void AppFrameBase::CloseDocument(IDocument* document) {
     if (FindDocument(document) < 0) return;
+    const wxWindowUpdateLocker painted(this);
     document->WindowWillClose(); // may close other documents
     RemoveDocument(FindDocument(document));
 }
