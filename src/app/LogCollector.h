@@ -11,10 +11,15 @@ public:
 
     // Each message on a line of its own, after a line feed.
     wxString messages;
+    // Of the first failure in the system's words, such as "No space left on device".
+    wxString reason;
 
 private:
-    void DoLogRecord(wxLogLevel, const wxString& message, const wxLogRecordInfo&) override {
+    void DoLogRecord(wxLogLevel, const wxString& message, const wxLogRecordInfo& info) override {
         messages += "\n" + message;
+        wxUIntPtr code = 0;
+        if (reason.empty() && info.GetNumValue(wxLOG_KEY_SYS_ERROR_CODE, &code))
+            reason = wxSysErrorMsgStr(code);
     }
 
     wxLog* const previous;

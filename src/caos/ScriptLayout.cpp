@@ -73,7 +73,6 @@ std::string WithEndm(std::string script) {
 std::string StoredScript(const std::string& reply) {
     std::string script = WithoutFrame(reply);
     // Some replies leave out the end.
-    const std::string_view lastWord = std::string_view(script).substr(script.find_last_of(" ,\t\r\n") + 1);
-    if (!script.empty() && ToLowerCopy(lastWord) != "endm") script += ",endm";
+    if (!script.empty() && FindEndm(script) == script.npos) script += ",endm";
     return script;
 }

@@ -27,13 +27,13 @@ void OpenDialog(wxWeakRef<Dialog>& dialog, IAppFrame& appFrame, AppController& c
 }
 
 void OpenCaosGuide(IAppFrame& frame, const std::string& html) {
-    LogCollector log;
+    const LogCollector log;
     const wxString folder = TemporaryFolder();
     const wxString path = folder + "/caos_guide.html";
     wxString error = "There is no temporary folder.";
     if (folder.empty() || !AtomicWriteFile(path, html, error)) {
-        log.messages.Replace("\n", " ");
-        return frame.ReportError("The guide could not be written. " + error + log.messages);
+        const wxString reason = log.reason.empty() ? wxString() : log.reason + ". ";
+        return frame.ReportError("The guide could not be written. " + reason + error); // the path is long
     }
     const wxBusyCursor busy;
     OpenWebPage("file://" + path);

@@ -80,15 +80,11 @@ int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script) {
     return question.ShowModal();
 }
 
-struct PatchChange {
-    WorldPatch::PatchOperation operation;
-    bool replace = false;
-};
-
 // Asks about each change before the first is made. Empty when the user cancels.
-std::vector<PatchChange> ChooseReplacements(IAppFrame& frame, const PatchEditorPanel* patch,
-                                            const std::vector<WorldPatch::PatchOperation>& operations) {
-    std::vector<PatchChange> chosen;
+std::vector<WorldPatch::PatchChange>
+ChooseReplacements(IAppFrame& frame, const PatchEditorPanel* patch,
+                   const std::vector<WorldPatch::PatchOperation>& operations) {
+    std::vector<WorldPatch::PatchChange> chosen;
     for (const WorldPatch::PatchOperation& operation : operations) {
         const std::size_t count = patch ? patch->CountOperations(operation.classifier) : 0;
         const int answer =
@@ -97,17 +93,6 @@ std::vector<PatchChange> ChooseReplacements(IAppFrame& frame, const PatchEditorP
         chosen.push_back({operation, answer == wxID_YES});
     }
     return chosen;
-}
-
-void MergeChanges(IAppFrame& frame, PatchEditorPanel& patch, const std::vector<PatchChange>& changes) {
-    for (const auto& [operation, replace] : changes) {
-        wxString error;
-        if (patch.MergeOperation(operation, replace, error)) continue;
-        Tell(frame,
-             "Couldn't add the change to script " + ClassifierText(operation.classifier) + ": " + error,
-             wxICON_ERROR);
-        return;
-    }
 }
 
 } // namespace
@@ -120,10 +105,10 @@ void SaveScriptAsPatch(IAppFrame& frame, CaosEditorPanel& editor) {
 
     PatchEditorPanel* patch = nullptr;
     if (!ConfirmWarnings(frame, found.warnings) || !ChoosePatch(frame, patch)) return;
-    const std::vector<PatchChange> changes = ChooseReplacements(frame, patch, found.operations);
+    const std::vector<WorldPatch::PatchChange> changes = ChooseReplacements(frame, patch, found.operations);
     if (changes.empty()) return;
     if (!patch) patch = frame.NewPatchEditor("");
-    MergeChanges(frame, *patch, changes);
+    if (wxString error; !patch->MergeOperations(changes, error)) Tell(frame, error, wxICON_ERROR);
     frame.ActivatePatchChild(patch);
 
     wxString notes;

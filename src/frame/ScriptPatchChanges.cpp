@@ -1,8 +1,8 @@
 #include "frame/ScriptPatchChanges.h"
 
-#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 #include "caos/TokenEnds.h"
 #include "frame/InjectText.h"
 #include "patch/OperationGenerator.h"
@@ -27,7 +27,7 @@ public:
             return false;
         }
         if (!isOpened)
-            Note("The patch uses the game's current version of script " + name + " as its starting point.");
+            fromGame.push_back(name);
         else if (!current)
             Note("Naro couldn't reach the game to check whether script " + name +
                  " has changed since the editor opened it.");
@@ -35,7 +35,7 @@ public:
         const std::string& start = isOpened ? opened->text : *current;
         const WorldPatch::GeneratedOperation generated = Generate(script, start);
         if (generated.unchanged) {
-            Note("Script " + name + " is the same as the game's, so the patch leaves it out.");
+            unchanged.push_back(name);
             return true;
         }
         if (!generated.error.empty()) {
@@ -51,12 +51,32 @@ public:
                                            " has changed since the editor opened it. The patch starts from "
                                            "the script as it was then.");
         }
-        if (start.empty()) Note("The game has no script " + name + ", so the patch adds it.");
+        if (start.empty()) added.push_back(name);
         changes.operations.push_back(generated.operation);
         return true;
     }
 
     void Note(const wxString& note) { changes.notes.push_back(note); }
+
+    // One script is named, several are counted.
+    void NoteStartingPoints() {
+        if (fromGame.size() == 1)
+            Note("The patch uses the game's current version of script " + fromGame[0] +
+                 " as its starting point.");
+        else if (!fromGame.empty())
+            Note(wxString::Format("The patch starts from the game's current version of %zu scripts.",
+                                  fromGame.size()));
+        if (unchanged.size() == 1)
+            Note("Script " + unchanged[0] + " is the same as the game's, so the patch leaves it out.");
+        else if (!unchanged.empty())
+            Note(wxString::Format("%zu scripts are the same as the game's and are left out.",
+                                  unchanged.size()));
+        if (added.size() == 1)
+            Note("The game has no script " + added[0] + ", so the patch adds it.");
+        else if (!added.empty())
+            Note(
+                wxString::Format("The game lacks %zu of the scripts, so the patch adds them.", added.size()));
+    }
 
 private:
     static WorldPatch::GeneratedOperation Generate(const CosScriptBlock& script, const std::string& start) {
@@ -67,23 +87,24 @@ private:
         return WorldPatch::GenerateEdit(script, start, edited);
     }
 
-    // The editor's text does not tell how the game writes the "endm", such as " ENDM".
+    // The editor's text does not tell how the game writes the "endm", such as " ENDM" or "endm,".
     static void KeepEnd(const std::string& start, std::string& edited) {
-        constexpr std::size_t length = 4;
-        if (!ToLowerCopy(start).ends_with("endm")) return;
-        const auto codeEnd = [](const std::string& script) {
-            std::size_t end = script.size() - length;
+        const std::size_t oldEndm = FindEndm(start), newEndm = FindEndm(edited);
+        if (oldEndm == start.npos || newEndm == edited.npos) return;
+        const auto codeEnd = [](const std::string& script, std::size_t end) {
             while (end > 0 && IsCaosSeparator(script[end - 1]))
                 --end;
             return end;
         };
-        const bool bothHaveCode = codeEnd(start) > 0 && codeEnd(edited) > 0;
-        edited.replace(bothHaveCode ? codeEnd(edited) : edited.size() - length, edited.npos, start,
-                       bothHaveCode ? codeEnd(start) : start.size() - length);
+        const std::size_t oldCode = codeEnd(start, oldEndm), newCode = codeEnd(edited, newEndm);
+        const bool bothHaveCode = oldCode > 0 && newCode > 0;
+        edited.replace(bothHaveCode ? newCode : newEndm, edited.npos, start,
+                       bothHaveCode ? oldCode : oldEndm);
     }
 
     const std::optional<OpenedScript>& opened;
     const ReadGameScript& read;
+    std::vector<std::string> fromGame, unchanged, added; // the scripts' names
 };
 
 ScriptPatchChanges Failure(const wxString& error) {
@@ -109,6 +130,7 @@ ScriptPatchChanges FindScriptPatchChanges(const wxString& text, const std::optio
     ChangeFinder finder(opened, read);
     for (const CosScriptBlock& script : scripts)
         if (script.kind == CosScriptKind::Event && !finder.Add(script)) return finder.changes;
+    finder.NoteStartingPoints();
     if (scripts.back().kind != CosScriptKind::Event)
         finder.Note("Save as Patch skips install and remove scripts.");
     return finder.changes;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "caos/TokenEnds.h"
 #include "compare/EditScript.h"
+#include "patch/GameSeparators.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchLines.h"
 #include "patch/PatchOperationText.h"
@@ -12,13 +14,11 @@ namespace WorldPatch {
 
 namespace {
 
-// One word, up to a blank, a comma or a bracket; one in square brackets holds all of them.
+// One word, up to a blank, a comma, a bracket or a quote; one in square brackets or quotes holds all of them.
 std::string_view TakeStatementWord(std::string_view& text) {
-    std::size_t length = text.find_first_of(" \t\r\n,[");
-    if (text.starts_with('[')) {
-        length = text.find(']');
-        if (length != text.npos) ++length;
-    }
+    std::size_t length = text.find_first_of(" \t\r\n,[\"");
+    if (text.starts_with('[')) length = ByteStringEnd(text, 0);
+    if (text.starts_with('"')) length = StringEnd(text, 0);
     const std::string_view word = text.substr(0, length);
     text.remove_prefix(word.size());
     if (text.starts_with(',')) text.remove_prefix(1);
@@ -27,6 +27,7 @@ std::string_view TakeStatementWord(std::string_view& text) {
 
 // The words with one blank between them.
 std::string NormaliseStatement(std::string_view statement) {
+    if (std::ranges::count(statement, '"') % 2 != 0) return std::string(statement); // a part of a string
     std::string words;
     for (statement = Trim(statement); !statement.empty(); statement = Trim(statement)) {
         if (!words.empty()) words += ' ';
@@ -221,7 +222,7 @@ GeneratedOperation GenerateEdit(const ScriptTuple& classifier, const std::string
     if (editedScript == gameScript)
         return Unchanged(generated, "the edited script is the same as the game's");
 
-    const EditDiff diff = CompareStatements(gameScript, editedScript);
+    const EditDiff diff = CompareStatements(gameScript, KeepSeparators(gameScript, editedScript));
     generated.producedScript = diff.producedScript;
     if (diff.producedScript == gameScript)
         return Unchanged(generated, "the edited script differs from the game's only in spacing");

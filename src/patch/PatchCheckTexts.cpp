@@ -41,6 +41,10 @@ wxString ObjectText(const ClassifierNames& names, const ScriptTuple& script) {
     return species + " [" + event + "]";
 }
 
+wxString JoinLines(const wxString& first, const wxString& second) {
+    return second.empty() ? first : first + "\n" + second;
+}
+
 // Empty when there is no such script.
 std::string ScriptOf(const OperationStatus& status, bool before) {
     if (before) return status.hasPreview ? status.before : status.current;
@@ -153,11 +157,21 @@ PatchPreview PatchCheckTexts::PreviewRow(int row) const {
         preview.versions = CompareVersions(*subject);
     else
         preview.message = WhyNoPreview(row);
-    if (const CobRemoveEdit* edit = FindCobEdit(row))
-        preview.details = DescribeCobCheck(edit - patch.cobEdits.data());
-    else if (subject)
-        preview.details = DecodeCreaturesText(subject->status->note);
+    if (row >= 0) preview.details = DescribeStatus(row, subject);
     return preview;
+}
+
+// The list shows only the beginning of a long status.
+wxString PatchCheckTexts::DescribeStatus(int row, const std::optional<Subject>& subject) const {
+    if (const CobRemoveEdit* edit = FindCobEdit(row)) {
+        const std::size_t index = edit - patch.cobEdits.data();
+        const wxString details = DescribeCobCheck(index);
+        return check.cobState == CobState::NoFolder ? details
+                                                    : JoinLines(DescribeCobEdit(index).status, details);
+    }
+    if (row >= static_cast<int>(patch.operations.size())) return {};
+    return JoinLines(DescribeOperation(row).status,
+                     subject ? DecodeCreaturesText(subject->status->note) : wxString());
 }
 
 wxString PatchCheckTexts::WhyNoPreview(int row) const {

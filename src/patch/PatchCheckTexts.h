@@ -64,6 +64,7 @@ private:
     wxString CobFileName(const PatchStatus::CobMatch& match) const;
     wxString DescribeCobMatches(std::size_t index) const;
     wxString DescribeCobCheck(std::size_t index) const;
+    wxString DescribeStatus(int row, const std::optional<Subject>& subject) const;
     wxString WhyNoPreview(int row) const;
     std::pair<TitledScript, TitledScript> CompareVersions(const Subject& subject) const;
     wxString LayOut(const std::string& script, const Subject& subject) const;

@@ -61,8 +61,6 @@ void PatchEditorPanel::ApplyPreferences(const ThemeColors& colours) {
 void PatchEditorPanel::SetFocus() {
     if (ShowsTextPage()) return textEditor->SetFocus();
     operationList->SetFocus();
-    if (!hadFocus) CallAfter(&PatchEditorPanel::ScrollToOperations); // a new window gets its size first
-    hadFocus = true;
 }
 
 void PatchEditorPanel::ShowNotes(const wxString& notes) {

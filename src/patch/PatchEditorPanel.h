@@ -9,6 +9,7 @@
 
 #include "patch/PatchCheck.h"
 #include "patch/PatchFile.h"
+#include "patch/PatchOperationText.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 #include "window/OwnFile.h"
@@ -36,9 +37,9 @@ public:
 
     // For changes that were made elsewhere.
     std::size_t CountOperations(const ScriptTuple& classifier) const;
-    // Puts the operation in place of all others for its script, or behind the last one. On failure the patch
-    // stays as it was.
-    bool MergeOperation(const WorldPatch::PatchOperation& operation, bool replace, wxString& error);
+    // Puts each operation in place of all others for its script, or behind the last one, up to the first that
+    // fails.
+    bool MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error);
     void ShowNotes(const wxString& notes);
 
     void SetFocus() override; // what the user types does not go over the title
@@ -72,7 +73,6 @@ private:
     void BuildPreview(wxWindow* parent);
     void AddBottomRows(wxSizer& column);
     void BindEvents();
-    void ScrollToOperations();
 
     // Form and text page.
     void LoadText(const std::string& text); // the form follows
@@ -96,7 +96,7 @@ private:
     bool ChooseFileAndSave();
     wxString ProposeFileName(const wxString& folder) const;
     bool MaySaveAs(const wxString& path);
-    bool AskToSaveAnyway(const wxString& reasons);
+    bool AskToSaveAnyway(const wxString& heading, const std::vector<wxString>& reasons, const char* mark);
     wxString WriteRecoveryCopy();
 
     // Operations.
@@ -119,7 +119,6 @@ private:
     wxString title = "Untitled Patch";
     bool modified = false;
     bool updatingControls = false; // their events mean no edit
-    bool hadFocus = false;
     std::shared_ptr<PatchCheck> check;
     RecoveryCopy recovery;
 

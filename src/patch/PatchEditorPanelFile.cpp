@@ -4,6 +4,7 @@
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
+#include "app/BulletList.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "app/Utf8Text.h"
@@ -142,27 +143,32 @@ bool PatchEditorPanel::SaveTo(const wxString& path) {
 
 bool PatchEditorPanel::MaySaveAs(const wxString& path) {
     if (!patch.problems.empty()) {
-        wxString reasons = "The launcher will skip this patch because it contains errors.\n";
+        std::vector<wxString> problems;
         for (const std::string& problem : patch.problems)
-            reasons += "\n" + DecodeCreaturesText(problem);
-        if (!AskToSaveAnyway(reasons)) return false;
+            problems.push_back(DecodeCreaturesText(problem));
+        if (!AskToSaveAnyway("The launcher will skip this patch because it contains errors.", problems, ""))
+            return false;
     }
     const wxFileName target(path);
     if (IsWorldPatchesFolder(target.GetPath())) {
         const bool isChecked = check->gameState == PatchCheck::GameState::Checked;
-        const std::vector<std::string> messages = PatchStatus::CheckOrder(
-            target.GetFullName().utf8_string(), patch, ListPatchFolder(target.GetPath()),
-            isChecked ? check->scripts : PatchStatus::GameScripts());
-        wxString reasons = "In this World Patches folder:\n";
-        for (const std::string& message : messages)
-            reasons += "\n- " + wxString::FromUTF8(message);
-        if (!messages.empty() && !AskToSaveAnyway(reasons)) return false;
+        std::vector<wxString> messages;
+        for (const std::string& message : PatchStatus::CheckOrder(
+                 target.GetFullName().utf8_string(), patch, ListPatchFolder(target.GetPath()),
+                 isChecked ? check->scripts : PatchStatus::GameScripts()))
+            messages.push_back(wxString::FromUTF8(message));
+        if (!messages.empty() && !AskToSaveAnyway("In this World Patches folder:", messages, "- "))
+            return false;
     }
     return file.MayWrite(this, title, path);
 }
 
-bool PatchEditorPanel::AskToSaveAnyway(const wxString& reasons) {
-    wxMessageDialog question(this, reasons + "\n\nSave it anyway?", "Patch Editor",
+bool PatchEditorPanel::AskToSaveAnyway(const wxString& heading, const std::vector<wxString>& reasons,
+                                       const char* mark) {
+    wxString text = heading + "\n";
+    for (const wxString& reason : FirstItems(reasons, 10))
+        text += "\n" + (mark + reason);
+    wxMessageDialog question(this, text + "\n\nSave it anyway?", "Patch Editor",
                              wxYES_NO | wxNO_DEFAULT | wxICON_WARNING);
     question.SetYesNoLabels("&Save Anyway", "&Cancel");
     return question.ShowModal() == wxID_YES;

@@ -5,6 +5,7 @@
 #include <wx/infobar.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
+#include <wx/settings.h>
 #include <wx/simplebook.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
@@ -82,14 +83,14 @@ wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
 // The fields and the list scroll in a low window; the problems below them stay in sight.
 void PatchEditorPanel::BuildForm(wxWindow* parent) {
     form = new wxScrolledWindow(parent);
-    form->SetScrollRate(0, 1);
     auto* fields = new wxBoxSizer(wxVERTICAL);
     const auto below = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(border));
     fields->Add(BuildHeaderFields(form), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));
     fields->Add(new wxStaticText(form, wxID_ANY, "Operations:"),
                 wxSizerFlags().Border(wxLEFT | wxRIGHT, FromDIP(border)));
     const int lineHeight = titleText->GetCharHeight();
-    BuildOperationList(6 * lineHeight);
+    form->SetScrollRate(lineHeight, lineHeight);
+    BuildOperationList(6 * lineHeight + wxSystemSettings::GetMetric(wxSYS_HSCROLL_Y, form));
     fields->Add(operationList, wxSizerFlags(below).Proportion(1));
     detailsText = NewTextArea(form, 3, lineHeight, wxTE_READONLY);
     fields->Add(detailsText, below);
@@ -109,7 +110,7 @@ void PatchEditorPanel::BuildForm(wxWindow* parent) {
 void PatchEditorPanel::BuildOperationList(int minHeight) {
     operationList =
         new wxListCtrl(form, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
-    operationList->SetMinSize(wxSize(-1, minHeight));
+    operationList->SetMinSize(wxSize(FromDIP(600), minHeight)); // the status begins in view
     operationList->AppendColumn("Script", wxLIST_FORMAT_LEFT, FromDIP(110));
     operationList->AppendColumn("Object", wxLIST_FORMAT_LEFT, FromDIP(200));
     operationList->AppendColumn("Kind", wxLIST_FORMAT_LEFT, FromDIP(75));
@@ -200,10 +201,4 @@ void PatchEditorPanel::BindEvents() {
     openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(true); });
     openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(false); });
     editAsTextButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { TogglePage(); });
-}
-
-// A low window shows the form in part, and they are what matters most.
-void PatchEditorPanel::ScrollToOperations() {
-    const int top = operationList->GetPosition().y - titleText->GetCharHeight() - FromDIP(2 * border);
-    form->Scroll(0, form->CalcUnscrolledPosition(wxPoint(0, top)).y);
 }

@@ -95,19 +95,24 @@ std::size_t PatchEditorPanel::CountOperations(const ScriptTuple& classifier) con
                                                        &WorldPatch::PatchOperation::classifier));
 }
 
-bool PatchEditorPanel::MergeOperation(const WorldPatch::PatchOperation& operation, bool replace,
-                                      wxString& error) {
+bool PatchEditorPanel::MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error) {
+    const auto fail = [&](const WorldPatch::PatchChange& change, const wxString& reason) {
+        return Fail(error, "Couldn't add the change to script " +
+                               ClassifierText(change.operation.classifier) + ": " + reason);
+    };
     if (ShowsTextPage()) {
         if (!CommitTextPage())
-            return Fail(error, "The patch text contains characters Creatures can't store.");
+            return fail(changes.front(), "The patch text contains characters Creatures can't store.");
         ShowPage(false);
     }
     if (!fieldProblems.empty())
-        return Fail(error, "One of the patch fields contains characters Creatures can't store.");
-    const WorldPatch::MergeResult merged = WorldPatch::MergeOperation(patchText, operation, replace);
-    if (!merged.error.empty()) return Fail(error, merged.error);
-    LoadText(merged.text);
-    SetModified(true);
-    SelectRow(static_cast<int>(merged.index));
-    return true;
+        return fail(changes.front(), "One of the patch fields contains characters Creatures can't store.");
+
+    const WorldPatch::MergeResult merged = WorldPatch::MergeOperations(patchText, changes);
+    if (merged.count > 0) {
+        LoadText(merged.text);
+        SetModified(true);
+        SelectRow(static_cast<int>(merged.index));
+    }
+    return merged.error.empty() || fail(changes[merged.count], merged.error);
 }

@@ -177,6 +177,11 @@ private:
     GameScripts scripts; // that a CAOS file installs
 };
 
+std::string NameOrCount(const std::vector<ScriptTuple>& scripts) {
+    return scripts.size() == 1 ? "script " + ClassifierText(scripts[0])
+                               : std::to_string(scripts.size()) + " scripts";
+}
+
 } // namespace
 
 std::vector<std::string> CheckOrder(const std::string& name, const PatchFile& patch,
@@ -195,20 +200,23 @@ std::vector<std::string> CheckOrder(const std::string& name, const PatchFile& pa
         if (!PatchNameLess(name, file.name)) continue;
 
         const LaterFile later(file);
-        for (const ScriptTuple& script : touched)
-            if (later.Changes(script))
-                messages.push_back(file.name + " runs after this patch and also changes script " +
-                                   ClassifierText(script) +
-                                   ". The launcher checks it against the script produced by this patch.");
+        std::vector<ScriptTuple> changed, applied;
         for (const ScriptTuple& script : touched) {
+            if (later.Changes(script)) changed.push_back(script);
             const auto current = scripts.find(script);
-            if (current == scripts.end() || current->second.empty() ||
-                !later.IsApplied(script, current->second))
-                continue;
-            messages.push_back(
-                "The game's script " + ClassifierText(script) + " already has the change from " + file.name +
-                ", so this file starts from that version. Name it so it comes after " + file.name + ".");
+            if (current != scripts.end() && !current->second.empty() &&
+                later.IsApplied(script, current->second))
+                applied.push_back(script);
         }
+        if (!changed.empty())
+            messages.push_back(file.name + " runs after this patch and also changes " + NameOrCount(changed) +
+                               ". The launcher checks it against the " +
+                               (changed.size() == 1 ? "script" : "scripts") + " produced by this patch.");
+        if (!applied.empty())
+            messages.push_back(
+                "The game's " + NameOrCount(applied) + " already " +
+                (applied.size() == 1 ? "has the change" : "have the changes") + " from " + file.name +
+                ", so this file starts from that version. Name it so it comes after " + file.name + ".");
     }
     return messages;
 }

@@ -1,5 +1,9 @@
 #include "patch/PatchOperationText.h"
 
+#include <algorithm>
+#include <map>
+#include <vector>
+
 #include "patch/PatchLines.h"
 #include "patch/PatchParser.h"
 
@@ -90,33 +94,80 @@ std::string RemoveSpan(const std::string& text, TextSpan span) {
     return text.substr(0, span.begin) + text.substr(span.end);
 }
 
-MergeResult MergeOperation(const std::string& text, const PatchOperation& operation, bool replace) {
-    const PatchFile patch = Parse(text);
-    std::vector<PatchOperation> expected = patch.operations;
-    std::vector<std::size_t> old;
-    for (std::size_t i = 0; replace && i < expected.size(); ++i)
-        if (expected[i].classifier == operation.classifier) old.push_back(i);
+namespace {
 
-    MergeResult merged;
-    const std::string operationText = BuildOperationText(operation);
-    if (old.empty()) {
-        merged.text = AppendOperationText(text, operationText);
-        merged.index = expected.size();
-        expected.push_back(operation);
-    } else {
-        // From the back, so that the places in front stay true.
-        merged.text = text;
-        for (; old.size() > 1; old.pop_back()) {
-            merged.text = RemoveSpan(merged.text, patch.spans[old.back()]);
-            expected.erase(expected.begin() + static_cast<std::ptrdiff_t>(old.back()));
+// What becomes of an operation of the patch.
+struct Fate {
+    const PatchOperation* replacement = nullptr;
+    bool isRemoved = false;
+};
+
+// By their places in the patch; the operations that replace nothing are left in `added`.
+std::vector<Fate> DecideFates(const PatchFile& patch, std::span<const PatchChange> changes,
+                              std::vector<const PatchOperation*>& added) {
+    std::map<ScriptTuple, std::vector<std::size_t>> places;
+    for (std::size_t i = 0; i < patch.operations.size(); ++i)
+        places[patch.operations[i].classifier].push_back(i);
+
+    std::vector<Fate> fates(patch.operations.size());
+    for (const PatchChange& change : changes) {
+        const auto old = places.find(change.operation.classifier);
+        if (!change.replace || old == places.end()) {
+            added.push_back(&change.operation);
+            continue;
         }
-        merged.text = ReplaceSpan(merged.text, patch.spans[old[0]], operationText);
-        merged.index = old[0];
-        expected[old[0]] = operation;
+        for (const std::size_t place : old->second)
+            fates[place].isRemoved = true;
+        fates[old->second[0]] = {&change.operation};
     }
+    return fates;
+}
+
+MergeResult MergeAll(const std::string& text, std::span<const PatchChange> changes) {
+    const PatchFile patch = Parse(text);
+    std::vector<const PatchOperation*> added;
+    const std::vector<Fate> fates = DecideFates(patch, changes, added);
+
+    MergeResult merged{text};
+    // From the back, so that the places in front stay true.
+    for (std::size_t i = fates.size(); i-- > 0;)
+        if (fates[i].replacement)
+            merged.text = ReplaceSpan(merged.text, patch.spans[i], BuildOperationText(*fates[i].replacement));
+        else if (fates[i].isRemoved)
+            merged.text = RemoveSpan(merged.text, patch.spans[i]);
+    std::string addedText;
+    for (const PatchOperation* operation : added)
+        addedText += (addedText.empty() ? "" : "\n") + BuildOperationText(*operation);
+    if (!added.empty()) merged.text = AppendOperationText(merged.text, addedText);
+
+    std::vector<const PatchOperation*> expected;
+    for (std::size_t i = 0; i < fates.size(); ++i)
+        if (!fates[i].isRemoved)
+            expected.push_back(fates[i].replacement ? fates[i].replacement : &patch.operations[i]);
+    expected.insert(expected.end(), added.begin(), added.end());
+    merged.index = std::ranges::find(expected, &changes.back().operation) - expected.begin();
     // Behind a script without its end, for one, the text would become part of that script.
-    if (Parse(merged.text).operations != expected)
+    const auto valueOf = [](const PatchOperation* operation) -> const PatchOperation& { return *operation; };
+    if (!std::ranges::equal(Parse(merged.text).operations, expected, {}, {}, valueOf))
         merged.error = "The generated patch text did not reproduce the intended operation.";
+    merged.count = changes.size();
+    return merged;
+}
+
+} // namespace
+
+MergeResult MergeOperations(const std::string& text, std::span<const PatchChange> changes) {
+    MergeResult merged = MergeAll(text, changes);
+    if (merged.error.empty()) return merged;
+    // Those before the one that fails stay.
+    merged = {text};
+    for (const PatchChange& change : changes) {
+        MergeResult next = MergeAll(merged.text, {&change, 1});
+        merged.error = next.error;
+        if (!next.error.empty()) break;
+        next.count = merged.count + 1;
+        merged = std::move(next);
+    }
     return merged;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <span>
 #include <string>
 
 #include "patch/PatchFile.h"
@@ -17,13 +18,19 @@ std::string ReplaceSpan(const std::string& text, TextSpan span, const std::strin
 // Also removes one of two blank lines around the span.
 std::string RemoveSpan(const std::string& text, TextSpan span);
 
-struct MergeResult {
-    std::string text{};
-    std::size_t index = 0; // of the new operation
-    std::string error{};   // not empty: nothing was merged
+struct PatchChange {
+    PatchOperation operation{};
+    bool replace = false; // all other operations for its script
 };
 
-// Puts an operation into a patch text, in place of all others for its script when `replace` is set.
-MergeResult MergeOperation(const std::string& text, const PatchOperation& operation, bool replace);
+struct MergeResult {
+    std::string text{};
+    std::size_t count = 0; // of the changes that the text holds
+    std::size_t index = 0; // of the last new operation
+    std::string error{};   // why the next change is not in it
+};
+
+// Puts operations into a patch text, up to the first that fails. No two are for the same script.
+MergeResult MergeOperations(const std::string& text, std::span<const PatchChange> changes);
 
 } // namespace WorldPatch

@@ -69,6 +69,19 @@ TEST(FrameScriptPatchChanges, StartFromTheOpenedOrTheCurrentScript) {
     }
 }
 
+TEST(FrameScriptPatchChanges, ManyScriptsAreCounted) {
+    wxString text;
+    for (const char* event : {"1", "2", "3", "9"})
+        text += wxString("scrp 2 3 4 ") + event + "\ninst\nwait 1\nendm\n";
+    const auto changes = FindScriptPatchChanges(text, {}, [](const ScriptTuple& script) {
+        return script.event == 9 ? "inst,endm" : script.event == 1 ? "" : stored;
+    });
+    EXPECT_EQ(changes.notes,
+              (std::vector<wxString>{"The patch starts from the game's current version of 4 scripts.",
+                                     "2 scripts are the same as the game's and are left out.",
+                                     "The game has no script 2 3 4 1, so the patch adds it."}));
+}
+
 // The editor shows each script in lines of its own.
 TEST(FrameScriptPatchChanges, LayoutIsNoChange) {
     const CAOSSyntax& syntax = ShippedGame::Of(GameVersion::C2).syntax;
@@ -77,7 +90,8 @@ TEST(FrameScriptPatchChanges, LayoutIsNoChange) {
           "snde cras,wait 5,reps 3,gsub go,repe,stop,subr go,addv va00 1,retn,endm",
           "setv norn from,stim writ from 0 255 0 0 10 20 0 0 0 0 0 0,endm",
           "enum 2 5 3,kill targ,next,scrx 2 5 3 9,endm",
-          "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm", "inst,,wait 5 ENDM"}) {
+          "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm", "inst,,wait 5 ENDM",
+          "inst,wait 5,endm,", "inst wait 5 endm "}) {
         const wxString shown = LayOutFetchedScript(script, egg, syntax, {});
         const auto changes = FindScriptPatchChanges(shown, OpenedScript{egg, script},
                                                     [&](const ScriptTuple&) { return script; });
@@ -90,5 +104,6 @@ TEST(FrameScriptPatchChanges, RepliesOfBothGamesGiveTheStoredScript) {
         EXPECT_EQ(StoredScript(reply), stored) << reply;
     EXPECT_EQ(StoredScript("||"), "");
     EXPECT_EQ(StoredScript("outs \"a|b\""), "outs \"a|b\",endm");
-    EXPECT_EQ(StoredScript("endm"), "endm");
+    for (const char* end : {"endm", "inst,endm,", "inst,endm "})
+        EXPECT_EQ(StoredScript("|" + std::string(end) + "|"), end);
 }

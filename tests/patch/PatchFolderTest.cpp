@@ -72,8 +72,8 @@ TEST(PatchFolder, OtherFilesOfTheFolderMatter) {
                                                                    ", so this file starts from that version. "
                                                                    "Name it so it comes after ";
     EXPECT_EQ(PatchStatus::CheckOrder("02_mine.patch", patch, files, {}),
-              (std::vector<std::string>{"03_y.COS" + advice + "1 2 3 4" + reason,
-                                        "03_y.COS" + advice + "5 5 5 5" + reason,
+              (std::vector<std::string>{"03_y.COS runs after this patch and also changes 2 scripts. The "
+                                        "launcher checks it against the scripts produced by this patch.",
                                         "3_z.patch" + advice + "1 2 3 4" + reason}));
     EXPECT_EQ(
         PatchStatus::CheckOrder("1_new.patch", Parse("remove 5 5 5 5"), files, {{{5, 5, 5, 5}, "inst,endm"}}),

@@ -7,6 +7,14 @@
 
 using namespace WorldPatch;
 
+namespace {
+
+MergeResult Merge(const std::string& text, const PatchOperation& operation, bool replace) {
+    return MergeOperations(text, std::vector{PatchChange{operation, replace}});
+}
+
+} // namespace
+
 TEST(PatchText, HeaderIsReplacedInPlace) {
     const std::string body = "edit 2 5 3 1\n- x\n+ y\n";
     struct Case {
@@ -66,7 +74,7 @@ TEST(PatchText, OperationsAreMerged) {
         {old + "\n" + other + "\n" + old + "\n" + other, true, text + "\n" + other + "\n" + other, 0},
     };
     for (const Case& c : cases) {
-        const MergeResult merged = MergeOperation(c.text, edit, c.replace);
+        const MergeResult merged = Merge(c.text, edit, c.replace);
         EXPECT_EQ(merged.text, c.expected) << c.text;
         EXPECT_EQ(merged.index, c.index) << c.text;
         EXPECT_EQ(merged.error, "");
@@ -77,8 +85,27 @@ TEST(PatchText, OperationsAreMerged) {
 TEST(PatchText, NothingIsMergedBehindAScriptWithoutEnd) {
     const PatchOperation add{OperationKind::Add, {1, 2, 3, 4}, {}, "inst,endm"};
     const std::string text = BuildOperationText(add) + "\nadd 9 9 9 9\ninst\n";
-    EXPECT_EQ(MergeOperation(text, add, false).error,
+    EXPECT_EQ(Merge(text, add, false).error,
               "The generated patch text did not reproduce the intended operation.");
+}
+
+TEST(PatchText, SeveralAreMergedAtOnceUpToTheFirstThatFails) {
+    const auto edit = [](int event, const char* text) {
+        return PatchOperation{OperationKind::Edit, {1, 2, 3, event}, {{text, "new"}}};
+    };
+    const std::string first = BuildOperationText(edit(1, "a")), second = BuildOperationText(edit(2, "a"));
+    const MergeResult merged = MergeOperations(
+        first + "\n" + first + "\n" + second,
+        std::vector<PatchChange>{{edit(5, "b"), true}, {edit(1, "b"), true}, {edit(2, "b"), false}});
+    EXPECT_EQ(merged.text, BuildOperationText(edit(1, "b")) + "\n" + second + "\n" +
+                               BuildOperationText(edit(5, "b")) + "\n" + BuildOperationText(edit(2, "b")));
+    EXPECT_EQ(merged.index, 3u);
+
+    const MergeResult part =
+        MergeOperations("", std::vector<PatchChange>{{edit(1, "a")}, {edit(2, "a\nb")}, {edit(3, "a")}});
+    EXPECT_EQ(part.text, first);
+    EXPECT_EQ(part.count, 1u);
+    EXPECT_NE(part.error, "");
 }
 
 // Whatever a patch holds, a changed header or a merged operation leaves all other lines alone.
@@ -97,7 +124,7 @@ TEST(PatchText, DamagedPatchesKeepTheirBytes) {
         EXPECT_EQ(Parse(headed).header.title, "New");
         EXPECT_EQ(Parse(headed).operations, Parse(text).operations);
 
-        const MergeResult merged = MergeOperation(text, edit, true);
+        const MergeResult merged = Merge(text, edit, true);
         if (!merged.error.empty()) return;
         const std::size_t runStart = Parse(text).runStart;
         EXPECT_TRUE(merged.text.starts_with(text.substr(0, runStart)));

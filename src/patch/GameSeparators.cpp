@@ -1,0 +1,61 @@
+#include "patch/GameSeparators.h"
+
+#include <string_view>
+#include <vector>
+
+#include "caos/TokenEnds.h"
+#include "compare/EditScript.h"
+
+namespace {
+
+struct SpacedToken {
+    std::string_view text;
+    std::string_view gap; // in front of it
+
+    bool BeginsStatement() const { return gap.find(',') != gap.npos; }
+};
+
+std::vector<SpacedToken> SplitTokens(std::string_view script) {
+    std::vector<SpacedToken> tokens;
+    for (std::size_t at = 0, start = 0;; start = at) {
+        const std::string_view text = NextToken(script, at);
+        if (text.empty()) return tokens;
+        tokens.push_back({text, script.substr(start, at - text.size() - start)});
+    }
+}
+
+std::vector<std::string> TextsOf(const std::vector<SpacedToken>& tokens) {
+    std::vector<std::string> texts;
+    for (const SpacedToken& token : tokens)
+        texts.emplace_back(token.text);
+    return texts;
+}
+
+} // namespace
+
+namespace WorldPatch {
+
+std::string KeepSeparators(const std::string& gameScript, const std::string& editedScript) {
+    const std::vector<SpacedToken> old = SplitTokens(gameScript);
+    const std::vector<SpacedToken> edited = SplitTokens(editedScript);
+    std::string script;
+    std::size_t nextOld = 0, nextEdited = 0;
+    bool followsCommon = false;
+    for (const auto& [text, info] : EditScript<std::string>(TextsOf(old), TextsOf(edited))) {
+        const bool isCommon = info.type == dtl::SES_COMMON;
+        if (info.type != dtl::SES_DELETE) {
+            const SpacedToken& token = edited[nextEdited++];
+            const bool keepsGap =
+                isCommon && followsCommon && token.BeginsStatement() != old[nextOld].BeginsStatement();
+            script.append(keepsGap ? old[nextOld].gap : token.gap).append(text);
+        }
+        if (info.type != dtl::SES_ADD) ++nextOld;
+        followsCommon = isCommon;
+    }
+    const std::string_view all = editedScript;
+    const std::size_t end =
+        edited.empty() ? 0 : edited.back().text.data() + edited.back().text.size() - all.data();
+    return script.append(all.substr(end));
+}
+
+} // namespace WorldPatch
