@@ -187,5 +187,5 @@ bool HoverHelp::MayStay() {
     if (!popupClosesWhenLeft || mouseWasDown || isInPopup) return true;
     const wxPoint point = editor.control->ScreenToClient(mouse);
     const int position = editor.control->CharPositionFromPointClose(point.x, point.y);
-    return frame.GetActiveCaosEditor() == &editor && word.first <= position && position < word.second;
+    return editor.IsShownOnScreen() && word.first <= position && position < word.second;
 }

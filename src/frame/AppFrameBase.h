@@ -211,6 +211,8 @@ protected:
     virtual ToolPanel* GetToolPanel(ToolWindow tool) = 0;
     virtual bool IsToolShown(ToolWindow tool) = 0;
     virtual void SetToolShown(ToolWindow tool, bool shown) = 0;
+    // A shown one can lie behind others.
+    virtual bool IsToolInView(ToolWindow tool) { return IsToolShown(tool); }
     virtual void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) = 0;
 
     // Makes room again after a bar came, went or changed.
@@ -238,6 +240,8 @@ protected:
     Panel* GetPanel(ToolWindow tool) {
         return static_cast<Panel*>(GetToolPanel(tool));
     }
+    // The user has jumped from Error Output to the editor's caret, and goes on from there to the next line.
+    virtual void KeepErrorsInView(CaosEditorPanel& /*editor*/) {}
     // Each layout calls this when a tool window may have appeared or gone.
     void TellToolPanels();
     void StopToolPanels(); // before they are destroyed

@@ -103,8 +103,7 @@ void AppFrameBase::GoToEditorLine(int documentId, int line) {
     for (CaosEditorPanel* editor : CaosEditors()) {
         if (editor->documentId != documentId) continue;
         CaosEditorPanel::GoToLine(editor, line - 1);
-        // The user goes on from there to the next line.
-        if (IsToolShown(ToolWindow::ErrorOutput)) ShowErrorOutput();
+        KeepErrorsInView(*editor);
         return;
     }
 }

@@ -34,7 +34,7 @@ void AppFrameBase::ShowTool(ToolWindow tool) {
 }
 
 void AppFrameBase::ToggleTool(ToolWindow tool) {
-    KeepEditorFocus([&] { SetToolShown(tool, !IsToolShown(tool)); });
+    KeepEditorFocus([&] { SetToolShown(tool, !IsToolInView(tool)); });
 }
 
 std::vector<ToolPanel*> AppFrameBase::ToolPanels() {
@@ -135,7 +135,7 @@ void AppFrameBase::HideCommandLine() {
 }
 
 void AppFrameBase::ToggleCommandLine() {
-    IsCommandLineShown() ? HideCommandLine() : ShowCommandLine();
+    IsToolInView(ToolWindow::CommandLine) ? HideCommandLine() : ShowCommandLine();
 }
 
 void AppFrameBase::SendToCommandLine(const wxString& text) {

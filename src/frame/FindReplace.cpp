@@ -113,7 +113,7 @@ void FindReplace::UncoverMatch(wxStyledTextCtrl& control) {
 CaosEditorPanel* FindReplace::DialogTarget() {
     for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
         if (editor->documentId == targetId) return editor;
-    CaosEditorPanel* editor = frame.GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame.GetFrontCaosEditor();
     targetId = editor ? editor->documentId : -1;
     return editor;
 }

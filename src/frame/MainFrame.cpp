@@ -1,11 +1,14 @@
 #include "frame/MainFrame.h"
 
+#include "app/Preferences.h"
 #include "preferences/CommandIds.h"
 #include "window/MdiClientWindow.h"
 
-MainFrame::MainFrame(Preferences& preferences) : AppFrameBase(preferences) {
+MainFrame::MainFrame(Preferences& preferences)
+    : AppFrameBase(preferences), willBeMaximized(preferences.windowMaximized) {
     BuildBars(true);
     client = new MdiClientWindow(this);
+    client->Bind(wxEVT_SIZE, &MainFrame::OnAreaSize, this);
     BindWindowCommands();
     StartWork(*client);
 }

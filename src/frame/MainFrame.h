@@ -18,6 +18,7 @@ public:
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
+    CaosEditorPanel* GetFrontCaosEditor() override;
     IDocument* GetDocument(int index) override;
 
     MdiClientWindow* ClientArea() override { return client; }
@@ -33,6 +34,8 @@ protected:
     ToolPanel* GetToolPanel(ToolWindow tool) override;
     bool IsToolShown(ToolWindow tool) override;
     void SetToolShown(ToolWindow tool, bool shown) override;
+    bool IsToolInView(ToolWindow tool) override;
+    void KeepErrorsInView(CaosEditorPanel& editor) override;
     void AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) override;
 
     void UpdateLayout() override;
@@ -43,6 +46,8 @@ private:
     MdiChildFrame* FrontDocument() const;                  // null when none can be seen
     void BindDocumentEvents(MdiChildFrame& window, IDocument* document);
     void ChoosePlace(MdiChildFrame& window, DocumentKind kind);
+    wxSize FirstSize(DocumentKind kind) const;
+    void OnAreaSize(wxSizeEvent& event);
     ToolChildFrame* FindTool(ToolWindow tool) const;
     ToolChildFrame& MakeTool(ToolWindow tool);
     wxRect FirstToolPlace(const wxRect& twentieths) const;
@@ -51,5 +56,6 @@ private:
     std::vector<IDocument*> documents;           // by kind, each in a child window of its own
     std::map<ToolWindow, ToolChildFrame*> tools; // those that were needed so far
     int cascadeSteps = 0;                        // where the next script opens
+    bool willBeMaximized;                        // as at the last end, once the window is on the display
     bool shuttingDown = false;
 };

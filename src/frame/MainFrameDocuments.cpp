@@ -7,16 +7,6 @@
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
 
-namespace {
-
-// A document that fills the area gives way to one that fills it, too.
-void ActivateInsteadOf(const MdiChildFrame& previous, MdiChildFrame& next) {
-    next.Maximize(previous.IsMaximized());
-    next.Activate();
-}
-
-} // namespace
-
 IDocument* MainFrame::PlaceDocument(const MakePanel& make, bool activate) {
     MdiChildFrame* active = client->GetActiveChild();
     auto* window = new MdiChildFrame(*this, "");
@@ -50,12 +40,26 @@ void MainFrame::BindDocumentEvents(MdiChildFrame& window, IDocument* document) {
     });
 }
 
-// Scripts open one step further each time, in the size that the window has.
+// Scripts open one step further each time.
 void MainFrame::ChoosePlace(MdiChildFrame& window, DocumentKind kind) {
-    if (kind != DocumentKind::Caos) return window.SetSize(wxRect(client->GetClientSize() * 3 / 4));
+    if (kind != DocumentKind::Caos) return window.SetSize(wxRect(FirstSize(kind)));
     constexpr int places = 9;
-    window.Move(cascadeSteps * FromDIP(wxPoint(25, 25)));
+    window.SetSize({cascadeSteps * FromDIP(wxPoint(25, 25)), FirstSize(kind)});
     cascadeSteps = (cascadeSteps + 1) % places;
+}
+
+wxSize MainFrame::FirstSize(DocumentKind kind) const {
+    const wxSize area = client->GetClientSize();
+    return kind == DocumentKind::Caos ? area * 3 / 5 : area * 3 / 4;
+}
+
+// The first documents come before the main window has its last size.
+void MainFrame::OnAreaSize(wxSizeEvent& event) {
+    event.Skip();
+    if (!willBeMaximized || !IsMaximized()) return;
+    willBeMaximized = false;
+    for (IDocument* document : documents)
+        MdiChildFrame::Around(document->GetPanel())->SetSize(FirstSize(document->GetKind()));
 }
 
 void MainFrame::RemoveDocument(int index) {
@@ -70,7 +74,7 @@ void MainFrame::ForgetChild(MdiChildFrame* child) {
     if (index < 0) return;
     documents.erase(documents.begin() + index);
     if (CaosEditors().empty()) cascadeSteps = 0;
-    if (MdiChildFrame* next = FrontDocument(); next && child->IsActive()) ActivateInsteadOf(*child, *next);
+    if (MdiChildFrame* next = FrontDocument(); next && child->IsActive()) next->Activate();
     ShowActiveDocument();
 }
 
@@ -96,11 +100,12 @@ int MainFrame::GetActiveDocumentIndex() {
 }
 
 void MainFrame::ActivateDocument(int index) {
-    IDocument* document = GetDocument(index);
-    if (!document) return;
-    MdiChildFrame& window = *MdiChildFrame::Around(document->GetPanel());
-    const MdiChildFrame* front = FrontDocument();
-    ActivateInsteadOf(front ? *front : window, window);
+    if (IDocument* document = GetDocument(index)) MdiChildFrame::Around(document->GetPanel())->Activate();
+}
+
+CaosEditorPanel* MainFrame::GetFrontCaosEditor() {
+    const int active = GetActiveDocumentIndex();
+    return GetCaosEditor(active >= 0 ? active : FindDocumentIn(FrontDocument()));
 }
 
 IDocument* MainFrame::GetDocument(int index) {

@@ -1,8 +1,23 @@
 #include "frame/MainFrame.h"
 
+#include <wx/stc/stc.h>
+
+#include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
+
+namespace {
+
+// The caret's line from its number to the end of its text, on the screen.
+wxRect CaretLinePlace(wxStyledTextCtrl& control) {
+    const int line = control.GetCurrentLine();
+    const wxPoint end = control.PointFromPosition(control.GetLineEndPosition(line));
+    const int width = std::min(end.x, control.GetClientSize().x);
+    return {control.ClientToScreen(wxPoint(0, end.y)), wxSize(width, control.TextHeight(line))};
+}
+
+} // namespace
 
 ToolChildFrame* MainFrame::FindTool(ToolWindow tool) const {
     const auto found = tools.find(tool);
@@ -58,8 +73,26 @@ void MainFrame::SetToolShown(ToolWindow tool, bool shown) {
         window.Activate();
 }
 
+bool MainFrame::IsToolInView(ToolWindow tool) {
+    const ToolChildFrame* window = FindTool(tool);
+    return window && window->IsShown() && !window->IsIconized() && !client->IsCovered(*window);
+}
+
 void MainFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) {
-    // A window that the user has hidden stays hidden.
-    if (!FindTool(tool)) ShowTool(tool);
+    ToolChildFrame* window = FindTool(tool);
+    if (!window)
+        ShowTool(tool);
+    else if (client->IsCovered(*window))
+        window->ShowInFront(); // but one that the user has put away stays away
     GetPanel<OutputPanel>(tool)->AppendMessage(text, target);
+}
+
+void MainFrame::KeepErrorsInView(CaosEditorPanel& editor) {
+    ToolChildFrame* errors = FindTool(ToolWindow::ErrorOutput);
+    if (!errors || !errors->IsShown()) return;
+    const auto isLineFree = [&] {
+        return !errors->GetScreenRect().Intersects(CaretLinePlace(*editor.control));
+    };
+    if (!isLineFree()) editor.control->VerticalCentreCaret();
+    if (isLineFree()) errors->ShowInFront();
 }

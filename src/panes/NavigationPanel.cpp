@@ -44,7 +44,7 @@ void NavigationPanel::SetEditor(CaosEditorPanel* next) {
 
 void NavigationPanel::OnShown(bool shown) {
     if (!shown) return;
-    SetEditor(appFrame->GetActiveCaosEditor());
+    SetEditor(appFrame->GetFrontCaosEditor());
     BuildAnew(); // the game may have changed since
 }
 

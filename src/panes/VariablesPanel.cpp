@@ -91,7 +91,7 @@ const VariableInfo* VariablesPanel::VariableAt(int row) const {
 
 void VariablesPanel::OnShown(bool shown) {
     if (!shown) return;
-    SetEditor(appFrame->GetActiveCaosEditor());
+    SetEditor(appFrame->GetFrontCaosEditor());
     Refresh(); // the game may have changed since
 }
 

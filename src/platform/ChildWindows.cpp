@@ -13,10 +13,24 @@ void PaintChild(GtkWidget* parent, GdkWindow* window, cairo_t* cairo) {
         gtk_container_propagate_draw(GTK_CONTAINER(parent), GTK_WIDGET(owner), cairo);
 }
 
+bool Covers(GdkWindow* window, const GdkRectangle& area) {
+    GdkRectangle place;
+    gdk_window_get_geometry(window, &place.x, &place.y, &place.width, &place.height);
+    GdkRectangle common;
+    return gdk_window_is_visible(window) && gdk_rectangle_intersect(&place, &area, &common) &&
+           gdk_rectangle_equal(&common, &area);
+}
+
 // The toolkit paints children in the order of their creation; clicks go by the order of the windows.
 gboolean PaintChildren(GtkWidget* parent, cairo_t* cairo, gpointer) {
+    GdkRectangle area;
+    if (!gdk_cairo_get_clip_rectangle(cairo, &area)) return TRUE;
     GList* frontToBack = gdk_window_get_children(gtk_widget_get_window(parent));
-    for (GList* item = g_list_last(frontToBack); item; item = item->prev)
+    // Nothing can be seen of what lies behind a window that covers the area.
+    GList* item = frontToBack;
+    while (item && item->next && !Covers(GDK_WINDOW(item->data), area))
+        item = item->next;
+    for (; item; item = item->prev)
         PaintChild(parent, GDK_WINDOW(item->data), cairo);
     g_list_free(frontToBack);
     return TRUE;

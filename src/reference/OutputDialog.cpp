@@ -58,7 +58,7 @@ void OutputDialog::UseFixedWidthFont(wxWindow& part) {
 
 void OutputDialog::InsertOutput() {
     const wxString text = OutputText();
-    const CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
+    const CaosEditorPanel* editor = appFrame.GetFrontCaosEditor();
     if (!editor || text.empty()) return;
     editor->control->ReplaceSelection(text);
     editor->control->SetFocus();

@@ -58,6 +58,8 @@ public:
                                                    int genus, int species, int event, bool activate) = 0;
     virtual void CloseCaosEditor(CaosEditorPanel* editor) = 0;
     virtual CaosEditorPanel* GetActiveCaosEditor() = 0;
+    // The script that the user sees, also while a window beside the documents is the active one.
+    virtual CaosEditorPanel* GetFrontCaosEditor() { return GetActiveCaosEditor(); }
     virtual int GetCaosEditorCount() = 0;
     virtual CaosEditorPanel* GetCaosEditor(int index) = 0;
     virtual CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event,

@@ -64,10 +64,9 @@ bool MdiChildFrame::IsActive() const {
 }
 
 void MdiChildFrame::Maximize(bool maximize) {
-    if (maximize)
-        SetState(State::Maximized);
-    else if (IsMaximized())
-        Restore();
+    if (maximize == IsMaximized()) return;
+    SetState(maximize ? State::Maximized : State::Normal);
+    client->MaximizeOthersLike(this);
 }
 
 void MdiChildFrame::Iconize(bool iconize) {
@@ -81,7 +80,17 @@ void MdiChildFrame::Iconize(bool iconize) {
 }
 
 void MdiChildFrame::Restore() {
-    SetState(IsIconized() ? stateBeforeMinimized : State::Normal);
+    if (IsIconized())
+        SetState(stateBeforeMinimized);
+    else
+        Maximize(false);
+}
+
+void MdiChildFrame::SetOpenState(State newState) {
+    if (IsIconized())
+        stateBeforeMinimized = newState;
+    else
+        SetState(newState);
 }
 
 void MdiChildFrame::SetState(State newState) {
@@ -106,6 +115,7 @@ void MdiChildFrame::SetState(State newState) {
 
 bool MdiChildFrame::Show(bool show) {
     const bool hadFocus = !show && HasFocusInside();
+    if (show && !IsShown()) client->MaximizeLikeOthers(this);
     if (!wxPanel::Show(show)) return false;
     if (show) {
         PlaceContent();

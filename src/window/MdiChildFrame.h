@@ -41,6 +41,9 @@ public:
     void AddChild(wxWindowBase* child) override;
 
 protected:
+    // All other windows are maximised and restored together.
+    virtual bool HasOwnState() const { return false; }
+
     MdiArea& area;
 
 private:
@@ -50,6 +53,9 @@ private:
     static constexpr int dragTitle = -1;
 
     void SetState(State newState);
+    // The state without regard to whether it is minimised.
+    State OpenState() const { return IsIconized() ? stateBeforeMinimized : state; }
+    void SetOpenState(State newState);
     void SendActivation(bool activated);
     bool HasFocusInside() const;
     void FocusContent();

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include <wx/region.h>
+
 #include "platform/ChildWindows.h"
 #include "window/MdiChildFrame.h"
 #include "window/MdiLayout.h"
 
 namespace {
+
+constexpr int leastTileHeight = 110; // device-independent pixels: a title and a few lines
 
 void Place(const std::vector<MdiChildFrame*>& windows, const std::vector<wxRect>& places) {
     for (std::size_t i = 0; i < windows.size(); ++i) {
@@ -46,13 +50,15 @@ MdiClientWindow::~MdiClientWindow() {
 void MdiClientWindow::TileHorizontally() {
     std::vector<MdiChildFrame*> windows = WindowsToArrange();
     std::reverse(windows.begin(), windows.end());
-    Place(windows, MdiLayout::TileRows(TilingArea(), static_cast<int>(windows.size())));
+    Place(windows,
+          MdiLayout::TileRows(TilingArea(), static_cast<int>(windows.size()), FromDIP(leastTileHeight)));
 }
 
 void MdiClientWindow::TileVertically() {
     std::vector<MdiChildFrame*> windows = WindowsToArrange();
     std::reverse(windows.begin(), windows.end());
-    Place(windows, MdiLayout::TileColumns(TilingArea(), static_cast<int>(windows.size())));
+    Place(windows,
+          MdiLayout::TileColumns(TilingArea(), static_cast<int>(windows.size()), FromDIP(leastTileHeight)));
 }
 
 void MdiClientWindow::Cascade() {
@@ -81,8 +87,20 @@ std::vector<MdiChildFrame*> MdiClientWindow::ShownChildren(bool minimized) const
     return shown;
 }
 
+bool MdiClientWindow::IsCovered(const MdiChildFrame& child) const {
+    if (!child.IsShown() || child.IsIconized()) return false;
+    wxRegion visible(child.GetRect().Intersect(GetClientSize()));
+    for (auto other = children.rbegin(); *other != &child; ++other)
+        if ((*other)->IsShown() && !(*other)->IsIconized()) visible.Subtract((*other)->GetRect());
+    return visible.IsEmpty();
+}
+
+wxSize MdiClientWindow::SizeWithoutScrollBars() const {
+    return GetSize() - GetWindowBorderSize();
+}
+
 wxSize MdiClientWindow::TilingArea() const {
-    wxSize area = GetClientSize();
+    wxSize area = SizeWithoutScrollBars();
     const std::vector<MdiChildFrame*> minimized = ShownChildren(true);
     if (!minimized.empty()) area.y -= minimized.front()->MinimizedSize().y;
     return area;
@@ -139,11 +157,28 @@ void MdiClientWindow::SetActive(MdiChildFrame* child) {
     if (child && child == active) child->SendActivation(true);
 }
 
+void MdiClientWindow::MaximizeOthersLike(const MdiChildFrame* child) {
+    if (child->HasOwnState()) return;
+    for (MdiChildFrame* other : children)
+        if (!other->HasOwnState()) other->SetOpenState(child->OpenState());
+}
+
+void MdiClientWindow::MaximizeLikeOthers(MdiChildFrame* child) {
+    if (child->HasOwnState()) return;
+    const auto other = std::ranges::find_if(
+        children, [](const MdiChildFrame* open) { return open->IsShown() && !open->HasOwnState(); });
+    if (other != children.end()) child->SetOpenState((*other)->OpenState());
+}
+
 MdiChildFrame* MdiClientWindow::NextInsteadOf(const MdiChildFrame* child) const {
-    for (const bool minimized : {false, true})
-        for (MdiChildFrame* other : byActivation)
-            if (other != child && other->IsShown() && other->IsIconized() == minimized) return other;
-    return nullptr;
+    // A document gives way to a document: other windows may lie behind it.
+    const auto rank = [child](const MdiChildFrame* other) {
+        return 2 * other->IsIconized() + (!child->HasOwnState() && other->HasOwnState());
+    };
+    MdiChildFrame* next = nullptr;
+    for (MdiChildFrame* other : byActivation)
+        if (other != child && other->IsShown() && (!next || rank(other) < rank(next))) next = other;
+    return next;
 }
 
 void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
@@ -175,18 +210,17 @@ void MdiClientWindow::FollowChildren() {
 void MdiClientWindow::UpdateScrollBars() {
     scrollBarsPending = false;
     const wxRect area(GetClientSize());
-    wxRect reach = area;
+    wxRect windows(0, 0, 1, 1);
     bool isMaximized = false;
     for (const MdiChildFrame* child : ShownChildren(false)) {
         isMaximized |= child->IsMaximized();
-        reach.Union(child->GetRect());
+        windows.Union(child->GetRect());
     }
-    if (isMaximized || reach == area) {
+    wxRect reach = area;
+    if (isMaximized || wxRect(SizeWithoutScrollBars()).Contains(windows))
         scrolled = {};
-        reach = area;
-    } else {
-        reach.Union({-scrolled, wxSize(1, 1)});
-    }
+    else
+        reach.Union(windows).Union({-scrolled, wxSize(1, 1)});
     scrolled = -reach.GetPosition();
     SetScrollBar(*this, wxHORIZONTAL, scrolled.x, area.width, reach.width);
     SetScrollBar(*this, wxVERTICAL, scrolled.y, area.height, reach.height);
@@ -195,6 +229,10 @@ void MdiClientWindow::UpdateScrollBars() {
 void MdiClientWindow::OnScroll(wxScrollWinEvent& event) {
     wxPoint place = scrolled;
     (event.GetOrientation() == wxHORIZONTAL ? place.x : place.y) = event.GetPosition();
+    ScrollTo(place);
+}
+
+void MdiClientWindow::ScrollTo(const wxPoint& place) {
     const wxPoint distance = std::exchange(scrolled, place) - place;
     // Setting the bars anew would end the gliding that a click beside their thumb starts.
     const bool wasPending = std::exchange(scrollBarsPending, true);
@@ -207,6 +245,10 @@ void MdiClientWindow::OnSize(wxSizeEvent& event) {
     event.Skip();
     FollowChildren();
     const wxSize size = GetClientSize();
+    // New room shows first what was scrolled away.
+    const wxPoint grown(std::max(0, size.x - lastSize.x), std::max(0, size.y - lastSize.y));
+    if (scrolled != wxPoint())
+        ScrollTo({std::max(0, scrolled.x - grown.x), std::max(0, scrolled.y - grown.y)});
     for (MdiChildFrame* child : children) {
         if (child->IsMaximized())
             child->SetSize(size);

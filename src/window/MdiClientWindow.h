@@ -17,6 +17,10 @@ public:
     MdiChildFrame* GetActiveChild() const { return active; }
     // From the back to the front.
     std::vector<MdiChildFrame*> ShownChildren(bool minimized) const;
+    // Whether a window is open, but nothing of it can be seen.
+    bool IsCovered(const MdiChildFrame& child) const;
+    // How far all windows have moved to the left and up.
+    const wxPoint& GetScrolled() const { return scrolled; }
 
     void TileHorizontally(); // one below the other
     void TileVertically();   // side by side
@@ -30,6 +34,8 @@ private:
     void Remove(MdiChildFrame* child);
     void BringToFront(MdiChildFrame* child);
     void SetActive(MdiChildFrame* child);
+    void MaximizeOthersLike(const MdiChildFrame* child);
+    void MaximizeLikeOthers(MdiChildFrame* child);
     // The one that was active last. A minimised one only when there is no other.
     MdiChildFrame* NextInsteadOf(const MdiChildFrame* child) const;
     void ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus);
@@ -37,6 +43,7 @@ private:
 
     // The active one in front.
     std::vector<MdiChildFrame*> WindowsToArrange();
+    wxSize SizeWithoutScrollBars() const;
     // The area above the minimised windows.
     wxSize TilingArea() const;
     void Restack();
@@ -46,6 +53,7 @@ private:
     void FollowChildren();
     void UpdateScrollBars();
     void OnScroll(wxScrollWinEvent& event);
+    void ScrollTo(const wxPoint& place);
     void OnSize(wxSizeEvent& event);
     void OnMainWindowShown(wxShowEvent& event);
 
@@ -53,6 +61,6 @@ private:
     std::vector<MdiChildFrame*> byActivation; // the one that was active last comes first
     MdiChildFrame* active = nullptr;
     wxSize lastSize;
-    wxPoint scrolled; // how far all windows have moved to the left and up
+    wxPoint scrolled;
     bool scrollBarsPending = false;
 };

@@ -8,11 +8,9 @@ wxRect Transposed(const wxRect& rect) {
     return {rect.y, rect.x, rect.height, rect.width};
 }
 
-} // namespace
-
-std::vector<wxRect> MdiLayout::TileRows(const wxSize& area, int count) {
+// From the left to the right, each column from top to bottom.
+std::vector<wxRect> FillColumns(const wxSize& area, int count, int columns) {
     std::vector<wxRect> windows;
-    const int columns = static_cast<int>(std::sqrt(count));
     for (int column = 0; column < columns; ++column) {
         // The last columns take the windows that are left over.
         const int rows = count / columns + (column >= columns - count % columns ? 1 : 0);
@@ -26,8 +24,20 @@ std::vector<wxRect> MdiLayout::TileRows(const wxSize& area, int count) {
     return windows;
 }
 
-std::vector<wxRect> MdiLayout::TileColumns(const wxSize& area, int count) {
-    std::vector<wxRect> windows = TileRows({area.y, area.x}, count);
+int RowsThatFit(const wxSize& area, int leastHeight) {
+    return std::max(1, area.y / leastHeight);
+}
+
+} // namespace
+
+std::vector<wxRect> MdiLayout::TileRows(const wxSize& area, int count, int leastHeight) {
+    const int rows = RowsThatFit(area, leastHeight);
+    return FillColumns(area, count, std::max(static_cast<int>(std::sqrt(count)), (count + rows - 1) / rows));
+}
+
+std::vector<wxRect> MdiLayout::TileColumns(const wxSize& area, int count, int leastHeight) {
+    const int rows = std::min(static_cast<int>(std::sqrt(count)), RowsThatFit(area, leastHeight));
+    std::vector<wxRect> windows = FillColumns({area.y, area.x}, count, rows);
     for (wxRect& window : windows)
         window = Transposed(window);
     return windows;

@@ -7,10 +7,11 @@
 // Where child windows go. All sizes and places are pixels of the area that holds them.
 namespace MdiLayout {
 
-// Windows that fill the area without overlapping, more of them below each other than side by side.
-std::vector<wxRect> TileRows(const wxSize& area, int count);
+// Windows that fill the area without overlapping, more of them below each other than side by side, as long as
+// none is lower than `leastHeight`.
+std::vector<wxRect> TileRows(const wxSize& area, int count, int leastHeight);
 // The same, more of them side by side than below each other.
-std::vector<wxRect> TileColumns(const wxSize& area, int count);
+std::vector<wxRect> TileColumns(const wxSize& area, int count, int leastHeight);
 // Windows of three fifths of the area, each one step further down and right; the tenth starts anew.
 std::vector<wxRect> Cascade(const wxSize& area, int count, int step);
 // Minimised windows from the bottom left to the right, then in a row above.

@@ -161,6 +161,7 @@ TEST_F(EditorHelp, AltClickExplainsUntilTheNextKey) {
 }
 
 TEST_F(EditorHelp, PopupGoesWhenTheMouseLeavesTheWord) {
+    frame.editor = nullptr; // a window beside the documents is active
     Hover("attr 198 a`ttr 198\n\n\n\n\ninst");
     Wait(250);
     EXPECT_FALSE(PopupText().empty());

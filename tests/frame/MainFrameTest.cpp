@@ -19,6 +19,11 @@ protected:
     static MdiChildFrame& WindowOf(CaosEditorPanel* editor) { return *MdiChildFrame::Around(editor); }
 
     MdiClientWindow& Area() { return *dynamic_cast<MainFrame*>(frame)->ClientArea(); }
+    MdiChildFrame& FrontWindow() { return *Area().ShownChildren(false).back(); }
+    void Resize(const wxSize& size) {
+        frame->SetSize(size);
+        Settle();
+    }
 
     // The titles of all child windows that can be seen, the frontmost first.
     std::string Stack() {
@@ -74,13 +79,16 @@ TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
 TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
     frame->AppendError("wrong");
     Settle();
-    frame->SetSize(frame->GetSize() - wxSize(60, 60));
-    Settle();
-    MdiChildFrame& output = *Area().ShownChildren(false).front();
+    const MdiChildFrame& output = FrontWindow();
+    const wxSize size = frame->GetSize();
+    const wxRect place = output.GetRect();
+    Resize(size - wxSize(60, 60));
     EXPECT_TRUE(wxRect(Area().GetClientSize()).Contains(output.GetRect()));
+    Resize(size);
+    EXPECT_EQ(output.GetRect(), place);
 
     // Moved out of view, it is reached with scroll bars, which lay the area out just once.
-    output.Move(output.GetPosition() + wxPoint(100, 100));
+    FrontWindow().Move(output.GetPosition() + wxPoint(100, 100));
     Settle();
     EXPECT_GT(Area().GetScrollRange(wxVERTICAL), Area().GetClientSize().y);
     int layouts = 0;
@@ -90,6 +98,86 @@ TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
     });
     Settle();
     EXPECT_EQ(layouts, 0);
+}
+
+TEST_F(FrameMainFrame, TiledWindowsNeedNoScrollBarsInAnAreaOfTheirSize) {
+    frame->NewCaosScript("", true);
+    frame->NewCaosScript("", true);
+    Choose(CommandId::WindowTileVert);
+    const wxSize size = frame->GetSize();
+    const auto hasScrollBar = [this] {
+        return Area().GetScrollRange(wxHORIZONTAL) > Area().GetScrollThumb(wxHORIZONTAL);
+    };
+    Resize(size - wxSize(100, 100));
+    EXPECT_TRUE(WaitUntil(hasScrollBar));
+    Settle(); // it takes its room from the area
+    Resize(size);
+    EXPECT_TRUE(WaitUntil([&] { return !hasScrollBar(); }));
+}
+
+TEST_F(FrameMainFrame, ScriptsAreMaximizedAndRestoredTogether) {
+    const MdiChildFrame& minimized = WindowOf(frame->NewCaosScript("", true));
+    const MdiChildFrame& behind = WindowOf(frame->NewCaosScript("", true));
+    MdiChildFrame& front = WindowOf(frame->NewCaosScript("", true));
+    frame->ShowScriptOutput();
+    const MdiChildFrame& output = FrontWindow();
+    const wxRect place = behind.GetRect();
+    front.Maximize();
+    EXPECT_TRUE(minimized.IsMaximized() && behind.IsMaximized());
+    EXPECT_FALSE(output.IsMaximized());
+
+    WindowOf(frame->GetCaosEditor(0)).Iconize();
+    front.Restore();
+    EXPECT_EQ(behind.GetRect(), place);
+    frame->ActivateDocument(0);
+    EXPECT_FALSE(minimized.IsIconized() || minimized.IsMaximized());
+}
+
+TEST_F(FrameMainFrame, ACoveredToolWindowComesToTheFront) {
+    frame->AppendScriptOutput("first");
+    MdiChildFrame& script = WindowOf(frame->NewCaosScript("", true));
+    script.Maximize();
+    EXPECT_EQ(Stack(), "Untitled 1;Script Output;");
+    Choose(CommandId::ViewScriptOutput);
+    EXPECT_EQ(Stack(), "Script Output;Untitled 1;");
+    EXPECT_TRUE(script.IsActive());
+    script.Activate();
+    frame->AppendScriptOutput("second");
+    EXPECT_EQ(Stack(), "Script Output;Untitled 1;");
+    Choose(CommandId::ViewScriptOutput);
+    EXPECT_EQ(Stack(), "Untitled 1;");
+
+    frame->ShowCommandLine();
+    script.Activate();
+    EXPECT_TRUE(frame->IsCommandLineShown());
+    frame->ToggleCommandLine();
+    EXPECT_EQ(Stack(), "Command Line;Untitled 1;");
+    frame->ToggleCommandLine();
+    EXPECT_EQ(Stack(), "Untitled 1;");
+}
+
+TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    editor->control->SetText(wxString('\n', 100));
+    frame->ShowErrorOutput();
+    MdiChildFrame& errors = FrontWindow();
+    frame->GoToEditorLine(editor->documentId, 50);
+    EXPECT_EQ(Stack(), "Error Output;Untitled 1;");
+    errors.SetSize(WindowOf(editor).GetRect());
+    frame->GoToEditorLine(editor->documentId, 50);
+    EXPECT_EQ(Stack(), "Untitled 1;Error Output;");
+}
+
+TEST_F(FrameMainFrame, TheFirstScriptsGetTheSizeOfTheMaximizedWindow) {
+    frame->Destroy();
+    Settle();
+    preferences.windowMaximized = true;
+    frame = MakeMainWindow(preferences);
+    frame->Show();
+    const MdiChildFrame& first = WindowOf(frame->NewCaosScript("", true));
+    ASSERT_TRUE(WaitUntil([this] { return frame->IsMaximized(); }));
+    Settle();
+    EXPECT_EQ(first.GetSize(), WindowOf(frame->NewCaosScript("", true)).GetSize());
 }
 
 TEST_F(FrameMainFrame, AScriptThatFillsTheAreaGivesWayToAnother) {

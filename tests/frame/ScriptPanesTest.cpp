@@ -46,6 +46,16 @@ TEST_P(FrameScriptPanes, FollowTheActiveDocument) {
     EXPECT_EQ(shown(), "nothing 0");
 }
 
+TEST_P(FrameScriptPanes, FindTheScriptInFrontFromAnotherToolWindow) {
+    frame->NewCaosScriptWithText("one", "scrp 1 2 3 4\nsetv va01 1\nendm", -1, -1, -1, -1, true);
+    frame->ShowCommandLine();
+    Settle();
+    Choose(CommandId::ViewNavigation);
+    Choose(CommandId::ViewVariables);
+    EXPECT_GT(frame->GetNavigationPanel()->tree->GetCount(), 0u);
+    EXPECT_EQ(frame->GetVariablesPanel()->list->GetCount(), 2u);
+}
+
 TEST_P(FrameScriptPanes, TakeTheNamesOfTheGameThatTheWindowTurnsTo) {
     frame->SetGameVersion(GameVersion::C3);
     frame->NewCaosScriptWithText("one", "scrp 2 1 1 160\nendm", -1, -1, -1, -1, true);

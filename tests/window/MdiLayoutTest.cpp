@@ -21,14 +21,23 @@ void ExpectFilled(const std::vector<wxRect>& windows, const wxSize& area) {
 
 TEST(WindowMdiLayout, TiledWindowsFillTheArea) {
     for (int count = 1; count <= 12; ++count) {
-        const auto rows = TileRows({811, 607}, count);
+        const auto rows = TileRows({811, 607}, count, 100);
         ASSERT_EQ(static_cast<int>(rows.size()), count);
         ExpectFilled(rows, {811, 607});
-        ExpectFilled(TileColumns({811, 607}, count), {811, 607});
+        ExpectFilled(TileColumns({811, 607}, count, 100), {811, 607});
     }
-    EXPECT_TRUE(TileRows({811, 607}, 0).empty());
-    EXPECT_EQ(TileRows({800, 600}, 2)[1], wxRect(0, 300, 800, 300));
-    EXPECT_EQ(TileColumns({800, 600}, 2)[1], wxRect(400, 0, 400, 600));
+    EXPECT_TRUE(TileRows({811, 607}, 0, 100).empty());
+    EXPECT_EQ(TileRows({800, 600}, 2, 100)[1], wxRect(0, 300, 800, 300));
+    EXPECT_EQ(TileColumns({800, 600}, 2, 100)[1], wxRect(400, 0, 400, 600));
+}
+
+TEST(WindowMdiLayout, TiledWindowsShowAFewLines) {
+    for (const int count : {9, 13, 62, 200})
+        for (const auto& windows : {TileRows({800, 350}, count, 100), TileColumns({800, 350}, count, 100)}) {
+            ASSERT_EQ(static_cast<int>(windows.size()), count);
+            for (const wxRect& window : windows)
+                EXPECT_GE(window.height, 100);
+        }
 }
 
 TEST(WindowMdiLayout, CascadeAndIconsStayInTheArea) {
