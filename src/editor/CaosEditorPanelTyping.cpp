@@ -14,6 +14,7 @@
 #include "editor/Indentation.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/PlainKey.h"
 
 namespace {
 
@@ -230,7 +231,7 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
     hoverHelp.Close();
-    const int key = event.GetKeyCode();
+    const int key = PlainKey(event.GetKeyCode());
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
     if (control->AutoCompActive())
         event.Skip(); // the list wants Tab, Enter and the arrows

@@ -179,6 +179,7 @@ private:
     const std::unique_ptr<WatchWindows> watches;
     int appliedTheme = 0;
     bool colourChangePending = false;
+    bool recentFilesChanged = false; // and not stored yet
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
     wxWindowRef lastActivePopup;

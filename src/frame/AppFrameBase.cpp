@@ -16,6 +16,7 @@
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -49,7 +50,7 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
-    InstallMenuShortcuts(*this);
+    InstallMenuShortcuts(*this, HasChosenShortcut);
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
@@ -113,11 +114,11 @@ void AppFrameBase::RestorePlace() {
 }
 
 void AppFrameBase::StorePlace() {
-    if (!IsMaximized() && !IsIconized()) {
-        preferences.windowPosition = GetPosition();
-        preferences.windowWidth = GetSize().x;
-        preferences.windowHeight = GetSize().y;
-    }
+    if (IsMaximized() || IsIconized()) return;
+    const wxRect place = PlaceWithBorder(*this);
+    preferences.windowPosition = place.GetPosition();
+    preferences.windowWidth = place.width;
+    preferences.windowHeight = place.height;
 }
 
 void AppFrameBase::BindFrameCommands() {

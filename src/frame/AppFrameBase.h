@@ -10,6 +10,7 @@
 
 #include "frame/ToolWindows.h"
 #include "panes/OutputPanel.h"
+#include "window/DialogsInFront.h"
 #include "window/IAppFrame.h"
 
 class AppController;
@@ -229,6 +230,7 @@ protected:
     // Their indices in the order in which the user sees them.
     virtual std::vector<int> DocumentsAsShown();
     void StepThroughDocuments(int step);
+    void FocusActiveDocument();
     void UpdateWindowMenu();
     // Brings the status line, the panes and the Window menu in line with the active document.
     void ShowActiveDocument();
@@ -291,5 +293,6 @@ private:
     int documentCounter = 0;           // documents made so far; the number of the next one
     int scriptCounter = 0;             // the scripts among them; the titles of new ones have it
     std::vector<wxString> earlyErrors; // from before there were panes
+    DialogsInFront dialogsInFront;
     std::optional<NoMoreQuestions> noMoreQuestions;
 };

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include <wx/menu.h>
+#include <wx/wupdlock.h>
 
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
@@ -21,6 +22,7 @@ void AppFrameBase::WatchFile(const wxString& path) {
 }
 
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
+    const wxWindowUpdateLocker painted(this); // once, not at each step
     const int number = documentCounter++;
     IDocument* document = nullptr;
     KeepEditorFocus(
@@ -38,6 +40,7 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
 
 void AppFrameBase::CloseDocument(IDocument* document) {
     if (FindDocument(document) < 0) return;
+    const wxWindowUpdateLocker painted(this);
     document->WindowWillClose(); // may close other documents
     RemoveDocument(FindDocument(document));
 }
@@ -90,6 +93,13 @@ void AppFrameBase::StepThroughDocuments(int step) {
     const int place =
         active == documents.end() ? (step > 0 ? -1 : 0) : static_cast<int>(active - documents.begin());
     ActivateDocument(documents[static_cast<std::size_t>((place + count + step) % count)]);
+}
+
+void AppFrameBase::FocusActiveDocument() {
+    if (CaosEditorPanel* editor = GetActiveCaosEditor())
+        editor->control->SetFocus();
+    else if (IDocument* document = GetActiveDocument())
+        document->GetPanel()->SetFocus();
 }
 
 void AppFrameBase::UpdateWindowMenu() {

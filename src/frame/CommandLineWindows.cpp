@@ -6,6 +6,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
 #include "frame/AppController.h"
+#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -54,7 +55,7 @@ void CommandLineWindows::TogglePopup() {
 }
 
 void CommandLineWindows::Toggle() {
-    Popup().Toggle();
+    if (!RaiseOpenDialog()) Popup().Toggle();
 }
 
 bool CommandLineWindows::IsPopupShown() const {

@@ -5,6 +5,7 @@
 #include "connection/GameConnection.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
+#include "window/PlainKey.h"
 #include "window/TreeScroll.h"
 
 namespace {
@@ -257,13 +258,12 @@ void ScriptoriumPanel::OnItemActivated(wxTreeEvent& event) {
 }
 
 void ScriptoriumPanel::OnTreeKeyDown(wxTreeEvent& event) {
-    switch (event.GetKeyCode()) {
+    switch (PlainKey(event.GetKeyCode())) {
     case WXK_BACK:
     case WXK_DELETE:
         if (store.source == ScriptoriumSource::File) return event.Skip();
         return DeleteSelectedScript();
     case WXK_RETURN:
-    case WXK_NUMPAD_ENTER:
         return FetchSelectedScript();
     default:
         event.Skip();
