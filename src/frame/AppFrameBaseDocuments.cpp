@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include <wx/menu.h>
-#include <wx/wupdlock.h>
 
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
@@ -13,6 +12,7 @@
 #include "frame/GameDriver.h"
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
+#include "platform/HeldPainting.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/MayClose.h"
@@ -22,7 +22,7 @@ void AppFrameBase::WatchFile(const wxString& path) {
 }
 
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
-    const wxWindowUpdateLocker painted(this); // once, not at each step
+    const HeldPainting painted(*this); // once, not at each step
     const int number = documentCounter++;
     IDocument* document = nullptr;
     KeepEditorFocus(
@@ -40,7 +40,7 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
 
 void AppFrameBase::CloseDocument(IDocument* document) {
     if (FindDocument(document) < 0) return;
-    const wxWindowUpdateLocker painted(this);
+    const HeldPainting painted(*this);
     document->WindowWillClose(); // may close other documents
     RemoveDocument(FindDocument(document));
 }

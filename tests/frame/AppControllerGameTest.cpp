@@ -25,12 +25,19 @@ protected:
         std::filesystem::remove_all((GetUserDataDir() + "/data").utf8_string());
     }
 
+    static std::string DictionaryWith(const std::string& word) {
+        std::string lines;
+        for (const char* name : {"doif", "setv", "targ", "wait", word.c_str()})
+            lines += std::string("command|") + name + "|i|Own|same|Own word of this game.\n";
+        return lines;
+    }
+
     // A folder of a game whose language has a word of its own.
     static void WriteGame(const TestFolder& folder, const std::string& name, const std::string& word) {
         folder.Write("machine.cfg", "\"Game Name\" \"" + name +
                                         "\"\n\"Main Directory\" \"Main\"\n"
                                         "\"Catalogue Directory\" \"Catalogue\"\n");
-        folder.Write("Main/CAOS.syntax", "command|" + word + "|i|Own|same|Own word of this game.\n");
+        folder.Write("Main/CAOS.syntax", DictionaryWith(word));
         folder.Write("Main/ClassifierNames.txt", "2|8|2|golden apple\n");
         folder.Write("Catalogue/Own.catalogue", "TAG \"Agent Help 2 77 5\"\n\"Honey jar\"\n\"Sweet\"\n");
     }
@@ -116,7 +123,7 @@ TEST_F(FrameGame, RefreshSyntaxReadsTheEnginesDictionaryAgain) {
     const auto engine = Start("Docking Station", folder);
     Choose(CommandId::FileRefreshSyntax);
     EXPECT_TRUE(Knows("jamm"));
-    folder.Write("Main/CAOS.syntax", "command|jell|i|Own|same|Another word.\n");
+    folder.Write("Main/CAOS.syntax", DictionaryWith("jell"));
     Choose(CommandId::FileRefreshSyntax);
     EXPECT_TRUE(Knows("jell"));
     std::filesystem::remove(folder.path / "Main/CAOS.syntax");
