@@ -113,9 +113,9 @@ public:
     virtual void OpenLiveScriptAsync(int family, int genus, int species, int event,
                                      int line) = 0; // line from 0, or -1
     virtual void OpenFile(const wxString& path) = 0;
-    // Called after each successful write of a document, so that the write does not count as an outside
-    // change. The document learns the file's new state before the next event; others that show the file read
-    // it again.
+    // A write that has just succeeded is no outside change: the writer learns the file's new state before the
+    // next event, and other documents that show the file read it again. `OwnFile` tells of its writes by
+    // itself; whoever writes into a container or a bootstrap file calls this.
     virtual void WatchFile(const wxString& path) = 0;
 
     // COB and agent documents.
