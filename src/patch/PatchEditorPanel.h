@@ -73,6 +73,7 @@ private:
     void BuildPreview(wxWindow* parent);
     void AddBottomRows(wxSizer& column);
     void BindEvents();
+    void ScrollToOperations();
 
     // Form and text page.
     void LoadText(const std::string& text); // the form follows

@@ -185,6 +185,14 @@ void PatchEditorPanel::AddBottomRows(wxSizer& column) {
 void PatchEditorPanel::BindEvents() {
     for (wxTextCtrl* field : {titleText, descriptionText, requiresText})
         field->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { OnFormEdited(); });
+    // A field that shows its whole text leaves the mouse wheel to the form.
+    for (wxTextCtrl* field : {descriptionText, requiresText, detailsText})
+        field->Bind(wxEVT_MOUSEWHEEL, [this, field](wxMouseEvent& event) {
+            if (field->GetNumberOfLines() * field->GetCharHeight() > field->GetClientSize().y)
+                event.Skip();
+            else
+                form->HandleOnMouseWheel(event);
+        });
     enabledByDefaultCheck->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { OnFormEdited(); });
     textEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!updatingControls) SetModified(true);
@@ -197,8 +205,23 @@ void PatchEditorPanel::BindEvents() {
             if (GetSelectedRow() < 0) ShowPreview();
         });
     });
+    operationList->Bind(wxEVT_LIST_KEY_DOWN, [this](wxListEvent& event) {
+        event.Skip();
+        CallAfter([this, row = GetSelectedRow()] {
+            if (GetSelectedRow() != row) ScrollToOperations();
+        });
+    });
     checkGameButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { CheckRunningGame(); });
     openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(true); });
     openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(false); });
     editAsTextButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { TogglePage(); });
+}
+
+// In a low window the list has the keyboard while only the fields above it can be seen.
+void PatchEditorPanel::ScrollToOperations() {
+    const wxRect list = operationList->GetRect();
+    if (wxRect(form->GetClientSize()).Contains(list)) return;
+    int step = 0;
+    form->GetScrollPixelsPerUnit(nullptr, &step);
+    form->Scroll(-1, form->CalcUnscrolledPosition(list.GetPosition()).y / step);
 }
