@@ -30,13 +30,6 @@ wxTextCtrl* NewTextArea(wxWindow* parent, int lines, int lineHeight, long style 
                           wxTE_MULTILINE | style);
 }
 
-// The upper pane keeps the height that its content needs, as long as the other one has its least.
-void KeepUpperPaneHigh(wxSplitterWindow& splitter) {
-    const int most = splitter.GetClientSize().y - splitter.GetMinimumPaneSize() - splitter.GetSashSize();
-    const int needed = std::min(splitter.GetWindow1()->GetSizer()->GetMinSize().y, most);
-    if (splitter.GetSashPosition() < needed) splitter.SetSashPosition(needed);
-}
-
 } // namespace
 
 void PatchEditorPanel::BuildUI() {
@@ -69,15 +62,32 @@ wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
     splitter->SetMinimumPaneSize(FromDIP(120));
     splitter->SetSashGravity(0.45);
     splitter->SplitHorizontally(upper, preview);
-    splitter->Bind(wxEVT_SIZE, [splitter](wxSizeEvent& event) {
+    splitter->Bind(wxEVT_SPLITTER_SASH_POS_CHANGING, [this](wxSplitterEvent& event) {
         event.Skip();
-        splitter->CallAfter([splitter] { KeepUpperPaneHigh(*splitter); });
+        hasMovedSash = true;
+    });
+    splitter->Bind(wxEVT_SIZE, [this, splitter](wxSizeEvent& event) {
+        event.Skip();
+        splitter->CallAfter([this, splitter] { KeepUpperPaneHigh(*splitter); });
     });
 
     auto* column = new wxBoxSizer(wxVERTICAL);
     column->Add(splitter, wxSizerFlags(1).Expand());
     page->SetSizer(column);
     return page;
+}
+
+// The upper pane keeps the least height that its content needs, as long as the other one has its own. Until
+// the user moves the sash, it shows all of its content that leaves a fair part to the preview.
+void PatchEditorPanel::KeepUpperPaneHigh(wxSplitterWindow& splitter) const {
+    const int room = splitter.GetClientSize().y - splitter.GetSashSize();
+    const int least = splitter.GetWindow1()->GetSizer()->GetMinSize().y;
+    int needed = std::min(least, room - splitter.GetMinimumPaneSize());
+    if (!hasMovedSash) {
+        const int whole = least - form->GetMinSize().y + form->GetSizer()->GetMinSize().y;
+        needed = std::max(needed, std::min(whole, room * 3 / 5));
+    }
+    if (splitter.GetSashPosition() < needed) splitter.SetSashPosition(needed);
 }
 
 // The fields and the list scroll in a low window; the problems below them stay in sight.
