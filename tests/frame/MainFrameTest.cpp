@@ -168,16 +168,19 @@ TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     EXPECT_EQ(Stack(), "Untitled 1;Error Output;");
 }
 
-TEST_F(FrameMainFrame, TheFirstScriptsGetTheSizeOfTheMaximizedWindow) {
+TEST_F(FrameMainFrame, TheFirstWindowsFitTheMaximizedMainWindow) {
     frame->Destroy();
     Settle();
     preferences.windowMaximized = true;
     frame = MakeMainWindow(preferences);
     frame->Show();
     const MdiChildFrame& first = WindowOf(frame->NewCaosScript("", true));
+    frame->AppendError("Failed to open");
+    const MdiChildFrame& errors = FrontWindow();
     ASSERT_TRUE(WaitUntil([this] { return frame->IsMaximized(); }));
     Settle();
     EXPECT_EQ(first.GetSize(), WindowOf(frame->NewCaosScript("", true)).GetSize());
+    EXPECT_EQ(errors.GetRect().GetBottomRight(), wxRect(Area().GetClientSize()).GetBottomRight());
 }
 
 TEST_F(FrameMainFrame, AScriptThatFillsTheAreaGivesWayToAnother) {
