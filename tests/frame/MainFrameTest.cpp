@@ -156,6 +156,24 @@ TEST_F(FrameMainFrame, ACoveredToolWindowComesToTheFront) {
     EXPECT_EQ(Stack(), "Untitled 1;");
 }
 
+TEST_F(FrameMainFrame, AMaximizedToolWindowDoesNotHideTheScriptThatHasTheKeyboard) {
+    frame->AppendScriptOutput("first");
+    MdiChildFrame& output = FrontWindow();
+    output.Maximize();
+    MdiChildFrame& script = WindowOf(frame->NewCaosScript("", true));
+    script.Maximize();
+    EXPECT_TRUE(output.IsMaximized());
+    frame->AppendScriptOutput("second");
+    EXPECT_EQ(Stack(), "Script Output;Untitled 1;");
+    EXPECT_FALSE(output.IsMaximized());
+
+    output.Activate();
+    output.Maximize();
+    MdiChildFrame& second = WindowOf(frame->NewCaosScript("", true));
+    second.Iconize();
+    EXPECT_EQ(Stack(), "Untitled 1;Script Output;");
+}
+
 TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     CaosEditorPanel* editor = frame->NewCaosScript("", true);
     editor->control->SetText(wxString('\n', 100));
