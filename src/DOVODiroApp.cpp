@@ -3,7 +3,9 @@
 #include <clocale>
 #include <cstdlib>
 #include <cstring>
+#include <cwctype>
 #include <filesystem>
+#include <string_view>
 
 #include <langinfo.h>
 #include <unistd.h>
@@ -64,14 +66,19 @@ void ShowCrashMessage(const wxString& reportPath) {
 // Outlives the application object.
 bool filesHandedOver = false;
 
-// Without a language setting, names that are not ASCII would be read wrong. The toolkit has chosen its
-// encoding before main: the program begins anew.
-void ReadNamesAsUtf8(char** argv) {
-    constexpr char utf8[] = "C.UTF-8";
+// Without a language setting, names that are not ASCII would be read wrong. In Turkish "i" is not the small
+// letter of "I": commands, shortcuts and file names would not be found. The toolkit has chosen its encoding
+// before main: the program begins anew.
+void ChooseCharacterRules(char** argv) {
+    constexpr char neutral[] = "C.UTF-8";
     std::setlocale(LC_CTYPE, "");
-    const bool isAscii = std::strcmp(nl_langinfo(CODESET), "ANSI_X3.4-1968") == 0;
-    if (!isAscii || !std::setlocale(LC_CTYPE, utf8)) return;
-    setenv(std::getenv("LC_ALL") ? "LC_ALL" : "LC_CTYPE", utf8, 1);
+    const std::string_view encoding = nl_langinfo(CODESET);
+    const bool isAscii = encoding == "ANSI_X3.4-1968";
+    const bool hasOtherLetters = encoding == "UTF-8" && std::towlower(L'I') != L'i';
+    if ((!isAscii && !hasOtherLetters) || !std::setlocale(LC_CTYPE, neutral)) return;
+    if (const char* language = std::getenv("LC_ALL"); language && *language) setenv("LANG", language, 1);
+    unsetenv("LC_ALL"); // it would go before the next one
+    setenv("LC_CTYPE", neutral, 1);
     constexpr char self[] = "/proc/self/exe";
     std::error_code error;
     execv(std::filesystem::read_symlink(self, error).c_str(), argv); // lists of processes show this name
@@ -89,7 +96,7 @@ int RunDOVODiro(int argc, char** argv) {
         ShowCrashMessage(wxString::FromUTF8(argv[2]));
         return 0;
     }
-    ReadNamesAsUtf8(argv);
+    ChooseCharacterRules(argv);
     PreferX11();
     // What the toolkit has to say to programmers is not for users.
     wxDisableAsserts();

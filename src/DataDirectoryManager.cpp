@@ -81,10 +81,14 @@ void DataDirectoryManager::Initialize() {
 }
 
 wxString DataDirectoryManager::ResolveDataFile(GameVersion version, const wxString& name) {
-    const wxString user = UserFolderOf(version) + "/" + name;
+    const wxString user = UserDataFile(version, name);
     if (wxFileExists(user)) return user;
     const wxString shipped = ShippedDataPath(GameFolderName(version));
     return shipped.empty() ? user : shipped + "/" + name;
+}
+
+wxString DataDirectoryManager::UserDataFile(GameVersion version, const wxString& name) {
+    return UserFolderOf(version) + "/" + name;
 }
 
 bool DataDirectoryManager::SyncUserDataFile(GameVersion version, const wxString& name,

@@ -15,6 +15,8 @@ public:
     static void Initialize();
     // The path to read from. It may name a file that does not exist, which its reader reports.
     static wxString ResolveDataFile(GameVersion version, const wxString& name);
+    // Where the user's copy of a game's data file belongs.
+    static wxString UserDataFile(GameVersion version, const wxString& name);
     // Keeps a copy of an installed game's file in the user's data folder, and none when the source is
     // missing.
     static bool SyncUserDataFile(GameVersion version, const wxString& name, const wxString& source);

@@ -152,7 +152,7 @@ AgentEditorPage& AgentEditorPanel::GetPage(AgentPages::Index page) {
 
 void AgentEditorPanel::ShowItem(const NodeKey& key) {
     const AgentPages::Index page = PageOf(document, key);
-    GetPage(page).ShowItem(key);
+    GetPage(page).TurnTo(key);
     pageBook->SetSelection(page);
 }
 

@@ -80,7 +80,7 @@ bool AgentEditorPanel::ChooseFileAndSave(bool isClosing) {
 }
 
 wxString AgentEditorPanel::GetCloseQuestion() const {
-    return wxString::Format("Save changes to '%s' before closing?", GetFileName(GetDocumentTitle()));
+    return wxString::Format("Save changes to '%s' before closing?", GetFileName("Untitled Agent"));
 }
 
 bool AgentEditorPanel::ConfirmClose() {

@@ -9,6 +9,7 @@
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/StoredFileNames.h"
 #include "editor/ScriptTabs.h"
+#include "platform/NumberField.h"
 #include "window/PropertyForm.h"
 
 namespace {
@@ -80,6 +81,7 @@ AgentFieldsPage::NumberField AgentFieldsPage::MakeNumber(const NumberRow& row) {
     auto* checkBox = new wxCheckBox(this, row.id, row.label);
     auto* spin = new wxSpinCtrl(this, row.id + 1, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, 0,
                                 row.largest, 0);
+    NameNumberField(*spin, row.label);
     checkBox->Bind(wxEVT_CHECKBOX, [=, this](wxCommandEvent&) {
         spin->Enable(checkBox->GetValue());
         if (!GetAgent()) return;

@@ -17,9 +17,14 @@ std::string WriteAgentSource(const std::vector<AgentBlock>& agents) {
 }
 
 bool ReadAgentSource(const std::string& text, const std::vector<AgentBlock>& before,
-                     std::vector<AgentBlock>& agents, bool& sawInline, wxString& error) {
+                     std::vector<AgentBlock>& agents, bool& sawInline, wxString& error,
+                     std::optional<std::size_t>* mistake) {
     PraySourceDocument source;
-    if (!ParsePraySource(text, source, error, &sawInline)) return false;
+    std::size_t end = 0;
+    if (!ParsePraySource(text, source, error, &sawInline, &end)) {
+        if (mistake) *mistake = end;
+        return false;
+    }
     if (source.blocks.empty()) return Fail(error, "At least one agent must remain in the document.");
 
     agents.clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,8 @@
 std::string WriteAgentSource(const std::vector<AgentBlock>& agents);
 
 // Reads the edited text. The new agents are stored as those before them at the same places. `sawInline` tells
-// whether the text has inline statements, which are passed over.
+// whether the text has inline statements, which are passed over. `mistake` gets the place of a mistake in the
+// text, when it has one.
 bool ReadAgentSource(const std::string& source, const std::vector<AgentBlock>& before,
-                     std::vector<AgentBlock>& agents, bool& sawInline, wxString& error);
+                     std::vector<AgentBlock>& agents, bool& sawInline, wxString& error,
+                     std::optional<std::size_t>* mistake = nullptr);

@@ -155,6 +155,6 @@ void FilePreview::ShowPicture(int position) {
 }
 
 void FilePreview::PlaySound() {
-    if (!player.Play(file))
-        wxMessageBox("Couldn't open the WAV file for playback.", "Play Sound", wxOK | wxICON_ERROR, this);
+    wxString error = "Couldn't open the WAV file for playback.";
+    if (!player.Play(file, error)) wxMessageBox(error, "Play Sound", wxOK | wxICON_ERROR, this);
 }

@@ -13,6 +13,7 @@
 #include "app/CreaturesText.h"
 #include "app/TextForField.h"
 #include "app/ThemeColors.h"
+#include "editor/EditorDropTarget.h"
 #include "editor/ScriptTabs.h"
 #include "shader/GlslTheme.h"
 #include "window/CodeText.h"
@@ -30,6 +31,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     source = new wxStyledTextCtrl(this);
     source->SetWrapMode(wxSTC_WRAP_WORD);
     source->SetMarginWidth(1, 0);
+    source->SetDropTarget(new EditorDropTarget(editor.GetFrame(), *source));
     GetSizer()->Add(source, 1, wxEXPAND | wxALL, 8);
 
     auto* apply = new wxButton(this, wxID_ANY, "Apply Changes");
@@ -127,7 +129,12 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
 
     std::vector<AgentBlock> edited;
     bool sawInline = false;
-    if (!ReadAgentSource(text, agents, edited, sawInline, error)) return SetStatus(error, true);
+    std::optional<std::size_t> mistake;
+    if (!ReadAgentSource(text, agents, edited, sawInline, error, &mistake)) {
+        SetStatus(error, true); // takes room from the text
+        if (mistake) ShowMistake(*mistake);
+        return;
+    }
     if (!ConfirmApply()) return SetStatus("Apply cancelled.", false);
     if (!StoreCatalogueTabs(error)) return SetStatus(error, true);
 
@@ -138,19 +145,30 @@ void PraySourcePage::OnApply(wxCommandEvent&) {
               false);
 }
 
-bool PraySourcePage::ConfirmApply() {
-    wxString question = AskToCloseTabs();
-    if (IsOutdated()) {
-        if (!question.empty()) question += "\n\n";
-        question += "The agents have changed since this text was made. Apply it and lose those changes?";
-    }
-    return question.empty() ||
-           wxMessageBox(question, "Apply PRAY Source", wxYES_NO | wxICON_QUESTION, this) == wxYES;
+// The lines have no numbers, and each can take many rows. A character of the text is one byte for the games.
+void PraySourcePage::ShowMistake(std::size_t place) {
+    const int position = source->PositionRelative(0, static_cast<int>(place));
+    ShowRange(*source, position, position);
+    source->SetFocus();
 }
 
-wxString PraySourcePage::AskToCloseTabs() {
-    const int count = editor.GetTabs().Count();
-    if (count == 0) return "";
+bool PraySourcePage::ConfirmApply() {
+    const int tabs = editor.GetTabs().Count();
+    const bool losesScripts = HasUnsavedScripts(), losesChanges = IsOutdated();
+    wxString question;
+    if (tabs > 0)
+        question = wxString::Format("Apply the PRAY source edits and close %d related editor tab%s?", tabs,
+                                    tabs == 1 ? "" : "s");
+    if (losesScripts) question += " Unsaved changes in them will be lost.";
+    if (tabs > 0 && losesChanges) question += "\n\n";
+    if (losesChanges)
+        question += "The agents have changed since this text was made. Apply it and lose those changes?";
+    const long defaultAnswer = losesScripts || losesChanges ? wxNO_DEFAULT : wxYES_DEFAULT;
+    return question.empty() || wxMessageBox(question, "Apply PRAY Source",
+                                            wxYES_NO | defaultAnswer | wxICON_QUESTION, this) == wxYES;
+}
+
+bool PraySourcePage::HasUnsavedScripts() {
     bool losesScripts = false;
     const auto lookAtKey = [&](const NodeKey& key, const wxString&, wxString&) {
         losesScripts |= key.kind != AgentNode::File;
@@ -158,9 +176,7 @@ wxString PraySourcePage::AskToCloseTabs() {
     };
     wxString ignored;
     editor.GetTabs().StoreUnsaved(lookAtKey, ignored);
-    return wxString::Format("Apply the PRAY source edits and close %d related editor tab%s?", count,
-                            count == 1 ? "" : "s") +
-           (losesScripts ? " Unsaved changes in them will be lost." : "");
+    return losesScripts;
 }
 
 // The files stay, and so does what was typed into their tabs.

@@ -24,7 +24,8 @@ private:
     void ShowSource();
     void OnApply(wxCommandEvent& event);
     bool ConfirmApply();
-    wxString AskToCloseTabs(); // empty when there are none
+    bool HasUnsavedScripts(); // in tabs
+    void ShowMistake(std::size_t place);
     bool StoreCatalogueTabs(wxString& error);
     void ReplaceAgents(std::vector<AgentBlock> agents);
     void SetStatus(const wxString& text, bool isError);

@@ -6,6 +6,7 @@
 #include <wx/filename.h>
 #include <wx/textbuf.h>
 
+#include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "app/Utf8Text.h"
 
@@ -167,8 +168,15 @@ wxString ToCrLfLineEndings(const wxString& text) {
 }
 
 bool ReadTextFile(const wxString& path, wxString& text, wxString& error) {
+    constexpr std::uint64_t largestText = 64 * 1024 * 1024; // the editor needs many times as much memory
+    const wxString failure = "Failed to open: " + path;
+    const wxULongLong size = wxFileName::GetSize(path);
+    if (size != wxInvalidSize && size > largestText)
+        return Fail(error,
+                    failure + wxString::Format("\nIt has %s, and scripts have at most %s.",
+                                               FormatByteSize(size.GetValue()), FormatByteSize(largestText)));
     std::vector<std::uint8_t> bytes;
-    if (!ReadFileBytes(path, bytes, error)) return false;
+    if (!ReadFileBytes(path, bytes, error)) return Fail(error, failure);
     text = DecodeTextFileBytes(bytes);
     return true;
 }

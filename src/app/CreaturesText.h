@@ -27,6 +27,7 @@ wxString DecodeGameText(const std::string& bytes);
 // Gives every line break of any kind the form "\r\n", as the games' own files have it.
 wxString ToCrLfLineEndings(const wxString& text);
 
+// On failure `error` tells the path and, where the user can't see it there, the reason.
 bool ReadTextFile(const wxString& path, wxString& text, wxString& error);
 // Writes nothing when a character has no place in Windows-1252; `error` names the first line that has one.
 bool WriteCreaturesTextFile(const wxString& path, const wxString& text, wxString& error);

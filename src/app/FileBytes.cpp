@@ -1,6 +1,8 @@
 #include "app/FileBytes.h"
 
+#include <algorithm>
 #include <cerrno>
+#include <climits>
 #include <filesystem>
 #include <limits>
 
@@ -17,7 +19,7 @@ namespace {
 
 constexpr int longestLinkChain = 40;
 constexpr std::int32_t largestFile = std::numeric_limits<std::int32_t>::max(); // one read delivers no more
-constexpr char temporaryExtension[] = ".naro-tmp"; // no name that a user gives to a file
+constexpr std::string_view temporaryExtension = ".naro-tmp"; // no name that a user gives to a file
 
 fs::path ToPath(const wxString& path) {
     return fs::path(static_cast<const char*>(path.fn_str()));
@@ -25,6 +27,15 @@ fs::path ToPath(const wxString& path) {
 
 wxString FromPath(const fs::path& path) {
     return wxString(path.c_str(), *wxConvFileName);
+}
+
+// Beside the target. The end of a long name gives way to the extension.
+wxString TemporaryFor(const fs::path& target) {
+    const std::string name = target.filename().string();
+    std::size_t length = std::min(name.size(), NAME_MAX - temporaryExtension.size());
+    while (length < name.size() && (name[length] & 0xC0) == 0x80) // inside a character
+        --length;
+    return FromPath(target.parent_path() / name.substr(0, length).append(temporaryExtension));
 }
 
 bool FindLinkEnd(const wxString& path, fs::path& end, wxString& error) {
@@ -108,7 +119,7 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     if (!FindLinkEnd(path, end, error)) return false;
 
     const wxString target = FromPath(end);
-    const wxString temporary = target + temporaryExtension;
+    const wxString temporary = TemporaryFor(end);
     const wxString renameError = wxString::Format("Failed to rename temp file to: %s", target);
     std::error_code ignored;
     const fs::file_status status = fs::status(end, ignored);
@@ -117,8 +128,11 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     // One that a crash left behind may have other rights, and a link in its place would lead elsewhere.
     fs::remove(ToPath(temporary), ignored);
     wxFile file;
-    if (!file.Create(temporary))
+    // Not for a moment may others read what they could not read before.
+    const int rights = fs::exists(status) ? static_cast<int>(status.permissions()) : wxS_DEFAULT;
+    if (!file.Create(temporary, false, rights))
         return Fail(error, wxString::Format("Failed to create temp file: %s", temporary));
+    // Those that a new file does not get from the system.
     if (fs::exists(status)) fs::permissions(ToPath(temporary), status.permissions(), ignored);
     if (!WriteWhole(file, bytes, flush)) {
         wxRemoveFile(temporary);

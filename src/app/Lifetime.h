@@ -4,7 +4,7 @@
 #include <utility>
 
 // A member of whoever hands out functions that can be called after its end: what Guard makes of them does
-// nothing then. All of it belongs to the user-interface thread.
+// nothing then. They are made and called on the user-interface thread, but may travel through others.
 class Lifetime {
 public:
     Lifetime() = default;

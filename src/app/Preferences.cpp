@@ -1,5 +1,6 @@
 #include "app/Preferences.h"
 
+#include <algorithm>
 #include <functional>
 #include <limits>
 #include <variant>
@@ -181,7 +182,9 @@ void Preferences::Load() {
     if (!wxFileExists(path) || !ReadFileBytes(path, bytes, error)) return;
 
     const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
-    ReadSettings(*config);
+    // An empty or damaged file says no more than a missing one.
+    if (std::ranges::any_of(settings, [&](const Setting& each) { return config->HasEntry(each.key); }))
+        ReadSettings(*config);
     ReadLists(*config);
 }
 

@@ -301,7 +301,7 @@ bool CAOSChecker::CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token)
 }
 
 void CAOSChecker::ReportOpenBlocks() {
-    for (; !blocks.empty(); blocks.pop_back()) {
+    for (; blocks.size() > reportedBlocks; blocks.pop_back()) {
         const CAOSBlock& block = blocks.back();
         AddDiagnostic(block.line, block.column, static_cast<int>(block.opener.size()),
                       "'" + std::string(CloserName(block.kind)) + "' expected for '" + block.opener +

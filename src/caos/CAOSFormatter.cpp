@@ -9,7 +9,7 @@
 #include "caos/CAOSStatements.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CosScripts.h"
-#include "caos/DirectiveReader.h"
+#include "caos/LiteralLines.h"
 #include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
@@ -104,8 +104,9 @@ private:
     // Neither the header nor the end of a script stands inside a block, whatever is not finished yet.
     void EndForgottenBlocks(const std::string& word) {
         if (IsScriptHeader(word)) blocks.clear();
+        if (word != "endm") return;
         const auto script = std::ranges::find(blocks, "scrp");
-        if (word == "endm" && script != blocks.end()) blocks.erase(script + 1, blocks.end());
+        if (script != blocks.end()) blocks.erase(script + 1, blocks.end());
     }
 
     bool IsInnermost(const std::string& family) const { return !blocks.empty() && blocks.back() == family; }
@@ -118,14 +119,6 @@ private:
 // Without a dictionary no command is known, and the lines stay as they are.
 std::string StatementLines(std::string_view text, const CAOSSyntax& syntax, bool keepBlankLines) {
     return syntax.loaded ? SplitStatements(text, syntax, keepBlankLines) : std::string(text);
-}
-
-bool HasOpenLiteral(std::string_view text) {
-    std::string_view last;
-    std::size_t at = 0;
-    for (std::string_view token; !(token = NextToken(text, at)).empty();)
-        last = token;
-    return (last.starts_with('"') && !IsClosedString(last)) || (last.starts_with('[') && !last.ends_with(']'));
 }
 
 // Adds an "endm" to a text that has none, unless it would become part of a literal that was never closed.
@@ -160,10 +153,12 @@ wxString CAOSFormatter::FormatScript(const wxString& text, const CAOSSyntax& syn
         return Reformat(text, syntax, indentWidth, false, indentComments, useTabs);
 
     const Layout layout{IndentUnit(indentWidth, useTabs), false, indentComments};
-    std::string lines = StatementLines(WithoutScriptHeader(text.utf8_string()), syntax, false);
+    std::string lines = WithoutScriptHeader(text.utf8_string());
+    const bool mayLayOut = !HasOpenLiteral(lines);
+    if (mayLayOut) lines = StatementLines(lines, syntax, false);
     CloseScript(lines);
-    return wxString::Format("scrp %d %d %d %d\n", family, genus, species, event) +
-           wxString::FromUTF8(LineIndenter(layout, {"scrp"}).IndentLines(lines));
+    if (mayLayOut) lines = LineIndenter(layout, {"scrp"}).IndentLines(lines);
+    return wxString::Format("scrp %d %d %d %d\n", family, genus, species, event) + wxString::FromUTF8(lines);
 }
 
 wxString StripCaosComment(const wxString& line) {

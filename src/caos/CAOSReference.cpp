@@ -162,6 +162,7 @@ std::vector<const CAOSReferenceEntry*> CAOSReference::Search(const std::string& 
 }
 
 std::string DescriptionToPlainText(const std::string& description) {
+    constexpr std::size_t longestTag = 1000;
     std::string plain;
     std::size_t position = 0;
     while (position < description.size()) {
@@ -173,12 +174,13 @@ std::string DescriptionToPlainText(const std::string& description) {
             position = end + 1;
             continue;
         }
-        const std::size_t end = c == '<' ? description.find('>', position) : description.npos;
-        if (end != description.npos) {
-            const std::string tag = ToLowerCopy(description.substr(position, end + 1 - position));
+        const std::string_view rest = std::string_view(description).substr(position, longestTag);
+        const std::size_t length = c == '<' ? rest.find('>') + 1 : 0;
+        if (length > 0) {
+            const std::string tag = ToLowerCopy(rest.substr(0, length));
             if (std::string_view("bip/").find(tag[1]) != std::string_view::npos) {
                 plain += tag == "<p>" ? "\n\n" : tag == "<br>" || tag == "<br/>" ? "\n" : "";
-                position = end + 1;
+                position += length;
                 continue;
             }
         }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/AsciiText.h"
+#include "caos/CAOSReference.h"
 #include "caos/HtmlText.h"
 
 namespace {
@@ -22,6 +23,20 @@ std::string InBrackets(const std::string& text) {
 
 bool Holds(const std::string& text, const char* part) {
     return text.find(part) != text.npos;
+}
+
+// Nested tags can crash the toolkit's view, and each nested list doubles the time that it takes.
+bool CanBeShown(const std::string& html) {
+    constexpr int mostTags = 1000;
+    constexpr int mostSlowTags = 5;
+    int tags = 0;
+    int slowTags = 0;
+    for (std::size_t at = html.find('<'); at != html.npos; at = html.find('<', at + 1)) {
+        const std::string name = ToLowerCopy(html.substr(at + 1, 3));
+        ++tags;
+        slowTags += name.starts_with("ul") || name.starts_with("ol") || name == "pre";
+    }
+    return tags <= mostTags && slowTags <= mostSlowTags;
 }
 
 } // namespace
@@ -102,9 +117,10 @@ std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& i
 }
 
 std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown) {
-    if (Holds(description, "<br>") || Holds(description, "<p>"))
-        return ExpandCommandLinks(description, isKnown);
-    return PlainDescriptionToHtml(description, isKnown);
+    if (!Holds(description, "<br>") && !Holds(description, "<p>"))
+        return PlainDescriptionToHtml(description, isKnown);
+    const std::string html = ExpandCommandLinks(description, isKnown); // which can put tags together
+    return CanBeShown(html) ? html : PlainDescriptionToHtml(DescriptionToPlainText(description), isKnown);
 }
 
 std::string PlainDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown,

@@ -22,7 +22,8 @@ inline constexpr char commandLinkStart[] = "cmd:";
 std::string ExpandCommandLinks(const std::string& text, const CommandLinkTest& isKnown,
                                const std::string& linkStart = commandLinkStart);
 
-// A reference entry's description, with or without markup, as HTML with its command links.
+// A reference entry's description, with or without markup, as HTML with its command links. One with more
+// markup than a view can bear becomes text.
 std::string EntryDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown);
 // The same for a description that is all text: tags are shown as they stand.
 std::string PlainDescriptionToHtml(const std::string& description, const CommandLinkTest& isKnown,

@@ -130,6 +130,12 @@ public:
     }
 
 private:
+    // Whether the next word, which could be an argument, begins a statement of its own: many are both, and a
+    // half-written statement does not take the one below it.
+    bool IsNextStatement(const WordFacts& word) const {
+        return tokens[next].beginsLine && word.Kind() != CAOSSyntaxKind::ObjRef && StartsStatement(word);
+    }
+
     static bool StartsStatement(const WordFacts& word) {
         switch (word.Kind()) {
         case CAOSSyntaxKind::Command:
@@ -149,10 +155,9 @@ private:
         std::string name(prefix);
         while (!IsAtEnd()) {
             const std::string_view word = tokens[next].text;
+            if (IsNextStatement(lookup.Find(word))) break;
             name.append(1, ' ').append(word);
             const WordFacts& facts = lookup.Find(name);
-            const bool isKnown = facts.command || facts.beginsLongerName;
-            if (!isKnown && tokens[next].beginsLine && StartsStatement(lookup.Find(word))) break;
             ++next;
             if (facts.command || !facts.beginsLongerName) return facts.command;
         }
@@ -175,7 +180,8 @@ private:
                 if (TakeAndOr()) PushCondition(expected);
                 break;
             case CAOSExpectation::Bareword:
-                if (!IsLabel(ToLowerCopy(tokens[next].text), tokens[next].beginsLine))
+                if (!IsLabel(ToLowerCopy(tokens[next].text), tokens[next].beginsLine) ||
+                    IsNextStatement(lookup.Find(tokens[next].text)))
                     return expected.clear();
                 ++next;
                 break;
@@ -219,7 +225,8 @@ private:
         const CAOSSyntaxEntry* function = functionOf(*name);
         // A command cannot be a value: an argument is missing. An unknown name may be either.
         const bool isUnknownName = name->Kind() == CAOSSyntaxKind::Prefix && !tokens[next].beginsLine;
-        if (!function && StartsStatement(*name) && !isUnknownName) return expected.clear();
+        if (IsNextStatement(*name) || (!function && StartsStatement(*name) && !isUnknownName))
+            return expected.clear();
         next = end;
         if (function) PushArgumentKinds(function->argumentTypes, expected);
     }
@@ -254,8 +261,9 @@ private:
     // A comment behind code tells of its whole line and goes above it: but not out of the branch that "else"
     // begins, nor where a "*#" would become a directive.
     static bool StandsAbove(const Comment& comment, const Statement& statement) {
+        if (comment.text.starts_with("*#")) return comment.position <= statement.begin;
         if (comment.position < statement.end) return true;
-        if (statement.role == BlockRole::Middle || comment.text.starts_with("*#")) return false;
+        if (statement.role == BlockRole::Middle) return false;
         if (statement.role != BlockRole::Closer && comment.lineStart <= statement.begin) return true;
         return comment.position == statement.end && comment.lineStart < comment.position;
     }

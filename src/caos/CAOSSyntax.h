@@ -53,7 +53,7 @@ class CAOSSyntax {
 public:
     // Reads a "caos.syntax", the program's own text or an engine's archive. When it fails, `loaded` is false.
     bool Load(const wxString& path);
-    // False when it has nothing but the script headers that every game knows, as after an empty file.
+    // Whether it has some words that every game knows. An empty, damaged or cut off file has not.
     bool HasWords() const;
 
     void AddEntry(const CAOSSyntaxEntry& entry);

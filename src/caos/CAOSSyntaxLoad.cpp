@@ -1,5 +1,7 @@
 #include "caos/CAOSSyntax.h"
 
+#include <algorithm>
+
 #include "app/AsciiText.h"
 #include "caos/DataFile.h"
 
@@ -28,10 +30,13 @@ bool ReadEntry(std::string_view line, CAOSSyntaxEntry& entry) {
 constexpr std::pair<const char*, const char*> commonHeaders[] = {
     {"scrp", "iiii"}, {"endm", ""}, {"iscr", ""}, {"rscr", ""}};
 
+// Files are sorted: one that was cut off lacks the last of them.
+constexpr const char* wordsOfEveryGame[] = {"doif", "setv", "targ", "wait"};
+
 } // namespace
 
 bool CAOSSyntax::HasWords() const {
-    return entries.size() > std::size(commonHeaders);
+    return std::ranges::all_of(wordsOfEveryGame, [this](const char* word) { return FindCommand(word); });
 }
 
 bool CAOSSyntax::Load(const wxString& path) {

@@ -60,7 +60,7 @@ private:
         } else if (IsWordStart(c)) {
             Add(CAOSTokenKind::Word, WordLength());
         } else {
-            Add(CAOSTokenKind::Other, 1);
+            Add(CAOSTokenKind::Other, NextCharacter(text, position) - position);
         }
     }
 

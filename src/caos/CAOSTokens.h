@@ -13,7 +13,7 @@ enum class CAOSTokenKind : int {
     Comment = 4,
     Newline = 5,
     Operator = 6, // comparison operators and braces
-    Other = 7,
+    Other = 7,    // any other character
 };
 
 struct CAOSToken {

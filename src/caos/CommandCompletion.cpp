@@ -26,10 +26,10 @@ void KeepListOnScreen(wxStyledTextCtrl& control, int wordStart) {
         MoveOpenPopup(*list, {list->GetScreenPosition().x, above});
 }
 
-// A ":" belongs to the old word, too, but not for the control, which leaves it behind.
+// The ":" of the old word, which the control leaves behind the new one's.
 void DropOldColon(wxStyledTextCtrl& control) {
     const int caret = control.GetCurrentPos();
-    if (control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
+    if (control.GetCharAt(caret - 1) == ':' && control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
 }
 
 } // namespace

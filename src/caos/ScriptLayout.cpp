@@ -4,6 +4,7 @@
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/CosScripts.h"
 #include "caos/TokenEnds.h"
 
 namespace {
@@ -68,6 +69,17 @@ std::string WithEndm(std::string script) {
     else if (!script.empty() && !script.ends_with(','))
         script += ',';
     return script + "endm";
+}
+
+std::string BareScript(std::string_view script) {
+    const std::string text = WithoutScriptHeader(WithoutFrame(script));
+    std::string bare;
+    std::size_t at = 0;
+    for (auto token = NextCosToken(text, at); !token.empty(); token = NextCosToken(text, at))
+        bare.append(token) += ' ';
+    const std::string endm = "endm ";
+    if (ToLowerCopy(bare).ends_with(endm)) bare.resize(bare.size() - endm.size());
+    return bare;
 }
 
 std::string StoredScript(const std::string& reply) {

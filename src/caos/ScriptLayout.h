@@ -41,6 +41,10 @@ std::size_t FindEndm(std::string_view script);
 // An event script of a COB file with that word, which such files may leave out. Zero bytes go.
 std::string WithEndm(std::string script);
 
+// The code of a script alone, without its frame, its comments and its layout: the same for all forms in which
+// games and editors hold it.
+std::string BareScript(std::string_view script);
+
 // The bytes of a script as Creatures 1 or 2 keeps it, in one line up to its "endm". Empty when the game has
 // none.
 std::string StoredScript(const std::string& reply);

@@ -50,6 +50,12 @@ bool StatementHeads::Next() {
     return true;
 }
 
+bool ChangesScripts(std::string_view text) {
+    for (StatementHeads tokens(text); tokens.Next();)
+        if (IsOneOf(tokens.Word(), {"scrp", "scrx"})) return true;
+    return false;
+}
+
 std::vector<CodeLine> ReadCodeLines(std::string_view text) {
     std::vector<CodeLine> codeLines;
     int number = 0;

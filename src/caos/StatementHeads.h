@@ -41,6 +41,9 @@ private:
     Demand demand = Demand::Nothing; // of the last word, for the next one
 };
 
+// Whether a game that runs this text gets or loses event scripts by it.
+bool ChangesScripts(std::string_view text);
+
 // A line that holds code. Each is read by itself: a string that is not closed yet must not hide the scripts
 // below it.
 struct CodeLine {

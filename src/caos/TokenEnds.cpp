@@ -11,7 +11,8 @@ constexpr auto endsWord = [] {
     return table;
 }();
 
-// A character of several bytes is one character.
+} // namespace
+
 std::size_t NextCharacter(std::string_view text, std::size_t at) {
     const bool isLong = static_cast<unsigned char>(text[at]) >= 0xC0;
     ++at;
@@ -19,8 +20,6 @@ std::size_t NextCharacter(std::string_view text, std::size_t at) {
         ++at;
     return at;
 }
-
-} // namespace
 
 std::size_t StringEnd(std::string_view text, std::size_t start, bool inOneLine) {
     for (std::size_t at = start + 1; at < text.size(); ++at) {

@@ -8,6 +8,9 @@
 // Where a piece of CAOS text ends. `start` is the place of its first byte; what is never closed runs to the
 // end of the text.
 
+// A single character, of UTF-8 or of one byte.
+std::size_t NextCharacter(std::string_view text, std::size_t start);
+
 // "text", in which a backslash takes the next byte along. In one line, only that byte can be a line break.
 std::size_t StringEnd(std::string_view text, std::size_t start, bool inOneLine = false);
 

@@ -135,7 +135,7 @@ void CobEditorPanel::ShowMenu(wxWindow& window, const MenuRows& rows, const std:
 
 void CobEditorPanel::ShowItem(const NodeKey& key) {
     const CobPages::Index page = PageOf(key.kind);
-    GetPage(*pageBook, page).ShowItem(key);
+    GetPage(*pageBook, page).TurnTo(key);
     pageBook->ChangeSelection(page);
 }
 

@@ -83,5 +83,5 @@ bool CobEditorPanel::ChooseFileAndSave(bool isClosing) {
 }
 
 wxString CobEditorPanel::GetCloseQuestion() const {
-    return wxString::Format("Save changes to '%s'?", GetDocumentTitle());
+    return wxString::Format("Save changes to '%s'?", GetFileName("Untitled COB"));
 }

@@ -20,6 +20,7 @@
 #include "window/WrappedText.h"
 
 CobFilePage::CobFilePage(wxWindow* book, ICobEditor& editor) : CobEditorPage(book, editor) {
+    ScrollBothWays();
     Build();
     previous->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowFrame(frame - 1); });
     next->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowFrame(frame + 1); });
@@ -141,6 +142,6 @@ void CobFilePage::OnExport(wxCommandEvent&) {
 }
 
 void CobFilePage::OnPlay(wxCommandEvent&) {
-    if (!player.Play(file))
-        wxMessageBox("Failed to load WAV file for playback", "Playback Failed", wxOK | wxICON_ERROR, this);
+    wxString error = "Failed to load WAV file for playback";
+    if (!player.Play(file, error)) wxMessageBox(error, "Playback Failed", wxOK | wxICON_ERROR, this);
 }

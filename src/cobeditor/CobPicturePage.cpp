@@ -9,6 +9,8 @@
 #include <wx/statbox.h>
 #include <wx/stattext.h>
 
+#include "DataDirectoryManager.h"
+#include "app/Fail.h"
 #include "app/LogCollector.h"
 #include "formats/CobPictureImport.h"
 #include "formats/ImagePixels.h"
@@ -31,6 +33,17 @@ std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString&
     std::vector<std::uint8_t> bytes(stream.GetSize());
     stream.CopyTo(bytes.data(), bytes.size());
     return bytes;
+}
+
+// Only a sprite of Creatures 1 for a COB of that game keeps the numbers of its colours. Any other picture
+// that comes from or goes to Creatures 1 is translated.
+bool HasColoursFor(const wxString& path, CobGame game, wxString& error) {
+    const bool isC1Sprite = wxFileName(path).GetExt().Lower() == "spr";
+    if (isC1Sprite == (game == CobGame::Creatures1) || CobImageCodec::ReadC1Palette()) return true;
+    return Fail(error, "The colours of Creatures 1 are missing, and the picture would get wrong ones.\n\n"
+                       "Copy the game's file \"Palettes/palette.dta\" to\n" +
+                           DataDirectoryManager::UserDataFile(GameVersion::C1, CobImageCodec::c1PaletteFile) +
+                           "\nand import the picture again.");
 }
 
 } // namespace
@@ -98,7 +111,7 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
     if (path.empty()) return;
     RgbaImage picture;
     wxString error;
-    if (ImportCobPicture(this, path, picture, error))
+    if (HasColoursFor(path, editor.GetDocument().game, error) && ImportCobPicture(this, path, picture, error))
         SetPicture(std::move(picture));
     else
         wxMessageBox(error, "Import Failed", wxOK | wxICON_ERROR, this);

@@ -6,7 +6,6 @@
 #include <wx/statbox.h>
 #include <wx/textctrl.h>
 
-#include "app/TextForField.h"
 #include "cobeditor/CobNodes.h"
 #include "window/PropertyForm.h"
 #include "window/WindowHelpers.h"
@@ -61,7 +60,7 @@ void CobRequiredFilesPage::ShowItem(const NodeKey& key) {
 void CobRequiredFilesPage::SelectRow(int row) {
     files->SetSelection(row);
     const CobRequiredFile* file = GetFile();
-    name->ChangeValue(file ? TextForField(file->name) : wxString());
+    FillField(*name, file ? file->name : std::string());
     type->SetSelection(file && file->type == CobSound ? CobSound : CobSprite);
     name->Enable(file);
     type->Enable(file);

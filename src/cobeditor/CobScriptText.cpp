@@ -1,7 +1,8 @@
 #include "cobeditor/CobScriptText.h"
 
-#include <wx/arrstr.h>
+#include <algorithm>
 
+#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/Preferences.h"
@@ -29,14 +30,21 @@ std::string_view WithoutSeparatorsAtEnd(std::string_view script) {
     return script;
 }
 
-// The lines without their indentation, in one line when no comment needs an end.
+// The lines without their indentation, in one line when no comment needs an end. A text over several lines
+// then gets blanks, as when it is injected.
 wxString JoinLines(const wxString& text) {
-    wxArrayString lines;
-    for (wxString line : wxSplit(text, '\n', '\0')) {
-        line.Trim().Trim(false);
-        if (!line.empty()) lines.push_back(line);
+    const std::string bytes = text.utf8_string();
+    const bool staysInLines = HasComment(bytes);
+    std::string joined;
+    for (std::size_t at = 0; at < bytes.size();) {
+        const std::size_t end = LineEnd(bytes, at);
+        std::string line(TrimAscii(std::string_view(bytes).substr(at, end - at)));
+        if (!staysInLines) std::ranges::replace_if(line, IsLineBreak, ' ');
+        if (!line.empty() && !joined.empty()) joined += staysInLines ? '\n' : ',';
+        joined += line;
+        at = NextLine(bytes, end);
     }
-    return wxJoin(lines, text.Contains(comment) ? '\n' : ',', '\0');
+    return wxString::FromUTF8(joined);
 }
 
 // Takes the word away that the layout has added.

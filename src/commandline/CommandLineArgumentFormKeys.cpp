@@ -4,38 +4,11 @@
 
 #include "commandline/CommandLineArgumentForm.h"
 #include "window/CodeText.h"
-
-namespace {
-
-// The numeric keypad has keys of its own.
-int PlainKey(int key) {
-    switch (key) {
-    case WXK_NUMPAD_DELETE:
-        return WXK_DELETE;
-    case WXK_NUMPAD_TAB:
-        return WXK_TAB;
-    case WXK_NUMPAD_ENTER:
-        return WXK_RETURN;
-    case WXK_NUMPAD_HOME:
-        return WXK_HOME;
-    case WXK_NUMPAD_END:
-        return WXK_END;
-    case WXK_NUMPAD_LEFT:
-        return WXK_LEFT;
-    case WXK_NUMPAD_RIGHT:
-        return WXK_RIGHT;
-    case WXK_NUMPAD_INSERT:
-        return WXK_INSERT;
-    case WXK_NUMPAD_SPACE:
-        return WXK_SPACE;
-    }
-    return key;
-}
-
-} // namespace
+#include "window/PlainKey.h"
 
 bool CommandLineArgumentForm::HandleKey(const wxKeyEvent& event) {
     FollowSelection();
+    const bool isOnPad = event.GetKeyCode() != PlainKey(event.GetKeyCode());
     const int key = PlainKey(event.GetKeyCode());
     const bool isShift = event.ShiftDown();
     const bool toEdge = event.ControlDown() || event.AltDown();
@@ -50,12 +23,10 @@ bool CommandLineArgumentForm::HandleKey(const wxKeyEvent& event) {
     case WXK_RETURN:
         return isShift; // a form has one line
     case WXK_ESCAPE:
+        return false;
     case WXK_UP:
     case WXK_DOWN:
-        return false;
-    case WXK_NUMPAD_UP:
-    case WXK_NUMPAD_DOWN:
-        return true;
+        return isOnPad;
     case WXK_HOME:
     case WXK_END:
         return MoveToSlotEdge(key == WXK_END, isShift);

@@ -8,6 +8,7 @@
 #include "commandline/SnippetText.h"
 #include "window/CodeField.h"
 #include "window/CodeText.h"
+#include "window/PlainKey.h"
 
 CommandLineEditDialog::CommandLineEditDialog(wxWindow* parent, const CAOSSyntax& syntax,
                                              const CAOSLexer& lexer, const wxString& text)
@@ -66,7 +67,7 @@ void CommandLineEditDialog::Reformat() {
 }
 
 void CommandLineEditDialog::OnEditorKey(wxKeyEvent& event) {
-    const bool isEnter = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+    const bool isEnter = PlainKey(event.GetKeyCode()) == WXK_RETURN;
     if (isEnter && event.ControlDown() && !editor->AutoCompActive()) return EndModal(wxID_OK);
     event.Skip();
 }

@@ -124,7 +124,7 @@ bool CommandLineOverlay::KeepsUserPlace() const {
 
 wxRect CommandLineOverlay::ChooseAnchor() {
     if (const auto game = LargestProcessWindow(gameProcess)) return gamePlace = *game;
-    return frame.GetFrameWindow()->GetRect();
+    return PlaceWithBorder(*frame.GetFrameWindow());
 }
 
 void CommandLineOverlay::Place() {

@@ -14,6 +14,7 @@
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/PlainKey.h"
 #include "window/PopupMenu.h"
 #include "window/TextCommands.h"
 
@@ -145,13 +146,13 @@ void CommandLinePrompt::BeginSnippet(const SnippetEntry& snippet) {
 
 void CommandLinePrompt::OnKey(wxKeyEvent& event) {
     if (AutoCompActive()) return event.Skip(); // the list wants Tab, Enter and the arrows
-    const int key = event.GetKeyCode();
+    const int key = PlainKey(event.GetKeyCode());
     const bool isTab = key == WXK_TAB && !event.ShiftDown();
     if (form.IsActive()) {
         if (isTab && CompleteSubstitutionInSlot()) return;
         if (form.HandleKey(event)) return;
     }
-    const bool isEnter = (key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && !event.ShiftDown();
+    const bool isEnter = key == WXK_RETURN && !event.ShiftDown();
     if (isTab) {
         if (!CompleteWord() && onTab) onTab();
         return;

@@ -59,8 +59,6 @@ public:
     const std::vector<TranscriptLine>& Transcript() const { return transcript; } // the oldest first
     const std::vector<wxString>& History() const { return history.Lines(); }     // the newest first
 
-    std::function<void(GameVersion)> onGameChosen; // the user has named the game to use
-
     // For the commands.
     IAppFrame& Frame() { return frame; }
     GameVersion Game() const { return game; }

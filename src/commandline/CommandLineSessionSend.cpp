@@ -1,27 +1,12 @@
-#include <sstream>
-
-#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
-#include "app/Preferences.h"
 #include "app/Fail.h"
+#include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/StatementHeads.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/ScriptQueries.h"
 #include "window/IAppFrame.h"
-
-namespace {
-
-// Whether a line installs or removes event scripts. ("dde: scrp" only reads one.)
-bool ChangesScripts(const std::string& text) {
-    std::istringstream words(ToLowerCopy(text));
-    std::string before;
-    for (std::string word; words >> word; before = word)
-        if (word == "scrx" || (word == "scrp" && before != "dde:")) return true;
-    return false;
-}
-
-} // namespace
 
 void CommandLineSession::Send(const wxString& code, bool isExpression, const wxString& typed) {
     const std::string text =

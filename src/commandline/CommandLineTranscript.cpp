@@ -1,5 +1,6 @@
 #include "commandline/CommandLineTranscript.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <wx/menu.h>
@@ -78,11 +79,13 @@ void CommandLineTranscript::Write(const TranscriptLine& line) {
     if (excess > 0) RemoveOutput(*this, (excess + surplus - 1) / surplus * surplus);
 }
 
-// A prompt that grows takes its height from here.
+// A prompt that grows takes its height from here, and beside the snippets the lines wrap anew.
 void CommandLineTranscript::OnSize(wxSizeEvent& event) {
     event.Skip();
-    const int lost = std::exchange(height, GetClientSize().y) - height;
-    if (lost > 0 && HeightBelowView(*this) <= lost) CallAfter(&CommandLineTranscript::ScrollToEnd);
+    const wxSize before = std::exchange(size, GetClientSize());
+    const int lost = std::max(0, before.y - size.y);
+    const bool showedEnd = HeightBelowView(*this) <= lost;
+    if (showedEnd && (lost > 0 || size.x != before.x)) CallAfter(&CommandLineTranscript::ScrollToEnd);
 }
 
 void CommandLineTranscript::ScrollToEnd() {

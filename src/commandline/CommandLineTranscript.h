@@ -27,7 +27,7 @@ private:
     void OnContextMenu(wxContextMenuEvent& event);
 
     wxString filter; // in lower case
-    int height = 0;
+    wxSize size;
     wxColour background;
     wxColour lineColours[5]; // by LineKind
 };

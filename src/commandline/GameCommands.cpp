@@ -132,8 +132,7 @@ void RunGame(CommandLineSession& session, const SlashLine& line) {
     const auto game = GameFromWord(line.arguments.front());
     if (!game) return session.Print(LineKind::Error, "Usage: /game [c1|c2|c3|cv|sm]");
     const bool isCurrent = *game == session.Game();
-    if (!isCurrent) session.Frame().SetGameVersion(*game);
-    if (session.onGameChosen) session.onGameChosen(*game);
+    session.Frame().ChooseGame(*game);
     session.Print(LineKind::Info, wxString::Format(isCurrent ? "Already targeting %s." : "Now targeting %s.",
                                                    GameDisplayName(*game)));
 }

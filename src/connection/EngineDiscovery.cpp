@@ -162,17 +162,31 @@ GameVersion AskLegacyGame(const platform::Listener& listener) {
     return answer.version;
 }
 
-// Where the engine of Creatures 1 or 2 listens now: each start takes the first port that is free.
-std::optional<platform::Listener> FindLegacyListener(const EngineRecord& engine) {
+std::vector<platform::Listener> LegacyListeners() {
     auto listeners = platform::Listeners();
-    const auto known = std::ranges::find(listeners, engine.listener, &platform::Listener::socket);
-    if (known != listeners.end()) return *known;
     std::erase_if(listeners, [](const platform::Listener& listener) {
         return listener.port < CreatureConnection::firstEnginePort ||
                listener.port > CreatureConnection::lastEnginePort;
     });
+    return listeners;
+}
+
+// Each start of Creatures 1 or 2 takes the first port that is free.
+std::optional<EngineRecord> FindLegacyEngineAgain(EngineRecord engine) {
+    const auto listeners = LegacyListeners();
     const auto found = std::ranges::find(listeners, engine.version, AskLegacyGame);
-    return found == listeners.end() ? std::nullopt : std::optional(*found);
+    if (found == listeners.end()) return std::nullopt;
+    engine.port = found->port;
+    engine.listener = found->socket;
+    return engine;
+}
+
+std::mutex usedMutex;
+std::map<GameVersion, EngineRecord> usedEngines;
+
+std::optional<EngineRecord> FindLastUsedEngine(GameVersion version) {
+    const auto engine = LastUsedEngine(version);
+    return engine ? FindEngineAgain(*engine) : std::nullopt;
 }
 
 } // namespace
@@ -225,8 +239,14 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
 }
 
 std::optional<EngineRecord> ChooseEngine(GameVersion version) {
+    const auto selected = SelectedGameInstallation();
+    const bool isOtherGame = selected && GameVersionFromGameName(selected->gameName) != version;
+    if (!selected || isOtherGame)
+        if (const auto lastUsed = FindLastUsedEngine(version)) return lastUsed;
+
     auto engines = ReachableEngines();
-    if (const auto selected = SelectedGameInstallation()) {
+    const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
+    if (selected && !givesWay) {
         std::erase_if(engines, [&](const EngineRecord& engine) {
             return engine.gameName != selected->gameName || engine.directory != selected->directory;
         });
@@ -247,6 +267,8 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version) {
 
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     if (StillListens(engine)) return engine; // it need not be among those that are found by name
+    if (engine.version == GameVersion::C1 || engine.version == GameVersion::C2)
+        return FindLegacyEngineAgain(engine);
     if (engine.directory.empty()) return std::nullopt;
     auto engines = ReachableEngines();
     std::erase_if(engines, [&](const EngineRecord& other) {
@@ -258,17 +280,39 @@ std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     return announced == engines.end() ? engines.front() : *announced;
 }
 
+void RememberEngine(const EngineRecord& engine) {
+    const std::lock_guard hold(usedMutex);
+    usedEngines[engine.version] = engine;
+}
+
+void ForgetEngines() {
+    const std::lock_guard hold(usedMutex);
+    usedEngines.clear();
+}
+
+std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
+    const std::lock_guard hold(usedMutex);
+    const auto engine = usedEngines.find(version);
+    return engine == usedEngines.end() ? std::nullopt : std::optional(engine->second);
+}
+
+bool IsMeantCopyRunning(GameVersion version) {
+    const auto selected = SelectedGameInstallation();
+    if (selected && GameVersionFromGameName(selected->gameName) == version) return SelectedCopyIsRunning();
+    return FindLastUsedEngine(version).has_value();
+}
+
+bool StillRuns(const EngineRecord& run) {
+    if (run.listener != 0) return StillListens(run);
+    return run.processId == 0 || platform::IsProcessRunning(run.processId);
+}
+
 EngineRecord LatestRun(const EngineRecord& engine) {
     EngineRecord latest = engine;
     if (engine.port == 0) {
         // Another copy may have its name now.
         const int owner = engine.gameName.empty() ? 0 : EnginePidFromSharedMemory(engine.gameName);
         if (owner != 0 && ProcessWorkingDirectory(owner) == engine.directory) latest.processId = owner;
-    } else if (!IsC3Era(engine.version)) {
-        if (const auto run = FindLegacyListener(engine)) {
-            latest.port = run->port;
-            latest.listener = run->socket;
-        }
     } else if (const auto run = FindEngineAgain(engine)) {
         latest.processId = run->processId;
         latest.port = run->port;
@@ -294,4 +338,11 @@ std::string FindRunningEngineDirectory() {
     for (const int listener : FindListeners(CreatureConnection::DefaultSocketPort(), engines))
         if (RunsBesideMachineConfig(listener)) return ProcessWorkingDirectory(listener);
     return engines.empty() ? "" : ProcessWorkingDirectory(engines.front());
+}
+
+bool MayLegacyGameListen(GameVersion version) {
+    return std::ranges::any_of(LegacyListeners(), [&](const platform::Listener& listener) {
+        const GameVersion answer = AskLegacyGame(listener);
+        return answer == version || answer == GameVersion::None;
+    });
 }

@@ -16,14 +16,30 @@ const std::vector<std::string>& EngineExecutableNames();
 // Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
 std::vector<GameInstallation> EnumerateRunningEngines();
 
-// Whom to ask for a C3-era game: the selected copy or, when none is selected, the engine that comes closest
-// to this game. Without any it is the port that the last native engine has announced. Nothing when the
-// selected copy cannot be reached.
+// Whom to ask for a C3-era game:
+// 1. the selected copy, or nobody while it cannot be reached. Only when it is of another game, and the one
+// that
+//    is asked for runs, does it give way;
+// 2. the copy last used for this game, while it runs;
+// 3. the engine that comes closest to this game. Without any it is the port that the last native engine has
+//    announced.
 std::optional<EngineRecord> ChooseEngine(GameVersion version);
+
+// The copy last used for a game is the one that the main window has turned to. There is one for each game in
+// the whole process, and every thread may ask for it.
+void RememberEngine(const EngineRecord& engine);
+void ForgetEngines();
+std::optional<EngineRecord> LastUsedEngine(GameVersion version); // it need not run
+
+// Whether the copy that the user means by this game runs, busy or not: the selected one, else the last used.
+bool IsMeantCopyRunning(GameVersion version);
 
 // The run of this engine that can be reached now: the one that the record names, or a later one in its
 // folder.
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine);
+
+// Whether this very run lives, busy or not.
+bool StillRuns(const EngineRecord& run);
 
 // The record of the last run that is known; another one once the engine was started again.
 EngineRecord LatestRun(const EngineRecord& engine);
@@ -36,6 +52,9 @@ bool IsStillThatRun(const EngineRecord& told, const EngineRecord& current);
 std::string GameNameOnPort(int port);
 
 std::string FindRunningEngineDirectory();
+
+// Whether an engine listens that can be Creatures 1 or 2: it has answered so or does not answer.
+bool MayLegacyGameListen(GameVersion version);
 
 // The process that answers to a game name over shared memory, or 0.
 int EnginePidFromSharedMemory(const std::string& gameName);

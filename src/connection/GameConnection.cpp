@@ -12,6 +12,7 @@
 #include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"
 #include "connection/EngineDiscovery.h"
+#include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
 #include "connection/ScriptQueries.h"
 #include "platform/Automation.h"
@@ -124,7 +125,7 @@ bool GameConnection::Meet(const EngineRecord& target) {
     Open(target);
     const auto start = Clock::now();
     if (AnswersAsEngine()) return LearnsItsGame();
-    if (Clock::now() - start >= std::chrono::seconds(1)) return false;
+    if (Clock::now() - start >= std::chrono::seconds(1) || FindGameProcess(target.version) == 0) return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     const ShortTimeout patience(*connection);
     if (!connection->WaitForEngine(2, 1000)) return Fail(FailureOf(*connection));
@@ -167,13 +168,18 @@ bool GameConnection::ConfigureForGame(const EngineRecord& target) {
     return true;
 }
 
-GameVersion GameConnection::DetectRunningGame(GameVersion first) {
-    std::vector<GameVersion> games{IsC3Era(first) ? first : GameVersion::C3, GameVersion::C2,
-                                   GameVersion::C1};
-    std::ranges::stable_partition(games, [&](GameVersion game) { return game == first; });
+GameVersion GameConnection::DetectRunningGame(GameVersion sought) {
+    // One stands for all later games, since any of them will do.
+    const auto selected = SelectedGameInstallation();
+    const GameVersion later = IsC3Era(sought) ? sought
+                              : selected      ? GameVersionFromGameName(selected->gameName)
+                                              : GameVersion::C3;
+    std::vector<GameVersion> games{later, GameVersion::C2, GameVersion::C1};
+    std::ranges::stable_partition(games, [&](GameVersion game) { return game == sought; });
     for (const GameVersion game : games) {
         const auto target = IsC3Era(game) ? ChooseEngine(game) : EngineRecord{game};
         if (target && Probe(*target)) return engine.version;
+        if (game == sought && IsMeantCopyRunning(game)) return GameVersion::None;
     }
     Disconnect();
     return GameVersion::None;
@@ -255,6 +261,7 @@ bool GameConnection::Fail(const std::string& reason) {
 }
 
 bool GameConnection::Execute(const std::string& script, std::string& reply, int& resultCode) {
+    mayStillRun = false;
     if (!connection) return false;
     // Whoever has many requests for an engine that hangs shall not wait for the time-out with each of them.
     if (isSilent && !IsAnswering()) return false;
@@ -267,13 +274,27 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
         if (!converted.empty()) reply = converted;
     }
     const ConnectionStatus status = connection->GetStatus();
-    const bool mayStillRun = !answered && status.mayStillRun;
     const bool hasDied = status.state != ConnectFailed && HasDied();
+    mayStillRun = !answered && status.mayStillRun && !hasDied;
     isSilent = !answered || hasDied;
     if (answered) NoteRun();
     if (hasDied) return Fail("Engine process has exited");
     if (mayStillRun) return Fail("The game did not answer in time. The script may still run.");
     return answered || Fail(FailureOf(*connection));
+}
+
+void GameConnection::SayLastWord(const std::string& text) {
+    if (!IsOpen()) return;
+    auto settings = connection->GetSettings();
+    settings.isLastWord = true;
+    connection->SetSettings(settings);
+    isSilent = isConfigured = false;
+    std::string reply;
+    int resultCode = 0;
+    Execute(text, reply, resultCode);
+    settings = connection->GetSettings();
+    settings.isLastWord = false;
+    connection->SetSettings(settings);
 }
 
 // Over TCP, an engine that dies over a script closes its connection like one that has said all.

@@ -45,9 +45,10 @@ public:
     // gets no more than a second for it.
     bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
-    // Keeps the connection to the engine that answered; None when none did. Begins with the game that is
-    // given.
-    GameVersion DetectRunningGame(GameVersion first = GameVersion::C3);
+    // Keeps the connection to the engine that answered; None when none did. A game that is sought comes
+    // first, and while the copy that is meant by it runs, the search goes no further: the connection then
+    // stays open to it, without an answer.
+    GameVersion DetectRunningGame(GameVersion sought = GameVersion::None);
 
     // Open does not mean that the engine still runs: this asks it, for a second at most.
     bool IsAnswering();
@@ -64,6 +65,11 @@ public:
 
     // Runs a CAOS text. False when no answer came, or when the game of this connection no longer runs.
     bool Execute(const std::string& script, std::string& reply, int& resultCode);
+    // The last text of a conversation, whose answer does not matter: also to an engine that was silent. Waits
+    // for no more than one time-out; a busy engine runs the text later.
+    void SayLastWord(const std::string& text);
+    // Whether the last text reached an engine that had no time to answer.
+    bool MayStillRun() const { return mayStillRun; }
     // Why the last Connect or Execute failed, for the user to read.
     const std::string& FailureReason() const { return failureReason; }
     // Whether an answer reports an engine error. Over TCP any text counts as one: ask only for scripts that
@@ -72,8 +78,10 @@ public:
 
     std::string GameDisplayName() const;
 
-    // The installed scripts. Lists are ascending, and empty when the engine does not answer.
-    std::vector<int> ListScripts(const std::vector<int>& parents); // as BuildListQuery
+    // The installed scripts. Lists are ascending.
+    // As BuildListQuery. None when the game does not answer; empty when there are no scripts.
+    std::optional<std::vector<int>> ListScripts(const std::vector<int>& parents);
+    // The same for who does not care: empty when the game does not answer.
     std::vector<int> ListScriptFamilies();
     std::vector<int> ListScriptGenera(int family);
     std::vector<int> ListScriptSpecies(int family, int genus);
@@ -115,8 +123,9 @@ private:
     int transport = CreatureConnection::NoTransport;
     std::map<GameDirectoryKind, std::vector<std::string>> folderCache;
     std::string failureReason;
-    bool isSilent = false;     // the last request got no answer
-    bool isConfigured = false; // there was no request yet
+    bool isSilent = false; // the last request got no answer
+    bool mayStillRun = false;
+    bool isConfigured = false;                          // there was no request yet
     std::chrono::steady_clock::duration answerTime{};   // of the last answer
     std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
 };

@@ -47,10 +47,6 @@ std::string SelectedMachineConfigPath() {
     return SelectedGameInstallation().value_or(GameInstallation{}).machineConfigPath;
 }
 
-std::string SelectedGameDirectory() {
-    return SelectedGameInstallation().value_or(GameInstallation{}).directory;
-}
-
 void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
     const auto copy = SelectedGameInstallation();
     if (!copy) return;

@@ -31,7 +31,6 @@ std::optional<GameInstallation> SelectedGameInstallation();
 bool SelectedCopyIsRunning();
 
 std::string SelectedMachineConfigPath();
-std::string SelectedGameDirectory();
 
 // Brings the selected copy up to date from a fresh list of running engines.
 void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);

@@ -4,7 +4,6 @@
 
 #include "app/AsciiText.h"
 #include "connection/EngineDiscovery.h"
-#include "connection/SfcProtocol.h"
 #include "platform/ListeningSocket.h"
 #include "platform/ProcessInfo.h"
 
@@ -21,7 +20,8 @@ int FindProcess(const std::vector<std::string>& executableNames) {
 int FindGameProcess(GameVersion game) {
     if (game == GameVersion::C1) return FindProcess({"creatures.exe"});
     if (game == GameVersion::C2) return FindProcess({"creatures2.exe"});
-    if (const auto selected = SelectedGameInstallation()) return selected->processId;
+    if (const auto engine = ChooseEngine(game); engine && engine->processId != 0) return engine->processId;
+    if (SelectedGameInstallation()) return 0;
 
     const std::vector<GameInstallation> engines = EnumerateRunningEngines();
     if (engines.empty()) return FindProcess(EngineExecutableNames());
@@ -37,9 +37,5 @@ bool IsGameRunning(GameVersion game) {
         return engine && engine->version == game &&
                (engine->processId != 0 || platform::ListeningSocket(engine->port) != 0);
     }
-    return FindGameProcess(game) != 0 ||
-           std::ranges::any_of(platform::Listeners(), [](const platform::Listener& listener) {
-               return listener.port >= CreatureConnection::firstEnginePort &&
-                      listener.port <= CreatureConnection::lastEnginePort;
-           });
+    return FindGameProcess(game) != 0 || MayLegacyGameListen(game);
 }

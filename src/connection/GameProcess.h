@@ -2,8 +2,8 @@
 
 #include "GameVersion.h"
 
-// The process of a running game: the selected copy or, when none is selected, an engine of this game before
-// any other. 0 when none runs.
+// The process of a running game: of the later ones the copy that ChooseEngine gives or, when none is
+// selected, one that cannot be connected to. 0 when none runs.
 int FindGameProcess(GameVersion game);
 
 // Also when it does not answer.

@@ -19,8 +19,11 @@ struct ConnectionSettings {
     std::int32_t timeoutMs = 5000;              // one request; below 1 means 5000
     std::int32_t connectTimeoutMs = 2000;       // connecting; below 1 means as long as one request
     bool keepConnected = false;                 // stay connected after a request
-    bool prefixExecute = false;                 // put "execute\n" in front of every script
-    std::int32_t gameVersion = 0;               // 1 or 2: only that game; else Creatures 2, then Creatures 1
+    // The last request to a game: one time-out for all that it waits for, also for other requests, and a busy
+    // engine that has not taken it by then finds it later.
+    bool isLastWord = false;
+    bool prefixExecute = false;   // put "execute\n" in front of every script
+    std::int32_t gameVersion = 0; // 1 or 2: only that game; else Creatures 2, then Creatures 1
 };
 
 struct ConnectionStatus {

@@ -10,6 +10,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "platform/ListeningSocket.h"
+
 namespace CreatureConnection {
 
 namespace {
@@ -67,6 +69,7 @@ Deadline DeadlineAfter(int milliseconds) {
 
 LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeoutMs) {
     Close();
+    if (platform::BelongsToOthers(port)) return ConnectResult::Refused;
     const Deadline deadline = DeadlineAfter(timeoutMs);
     descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (descriptor < 0) return ConnectResult::NoSocket;

@@ -8,7 +8,8 @@ namespace CreatureConnection {
 using Deadline = std::chrono::steady_clock::time_point;
 Deadline DeadlineAfter(int milliseconds);
 
-// A TCP connection to a port of this machine. No operation waits past its deadline.
+// A TCP connection to a port of this machine, but to no other user's program. No operation waits past its
+// deadline.
 class LocalSocket {
 public:
     enum class ConnectResult { Connected, NoSocket, Refused, TimedOut, WaitFailed };

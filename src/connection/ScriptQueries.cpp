@@ -102,7 +102,7 @@ std::string PlainReply(GameVersion version, const std::string& reply) {
     return endsNumber ? reply.substr(0, reply.size() - 1) : reply;
 }
 
-std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {
+std::optional<std::vector<int>> GameConnection::ListScripts(const std::vector<int>& parents) {
     std::string reply;
     int resultCode = 0;
     if (!Execute(BuildListQuery(engine.version, parents), reply, resultCode)) return {};
@@ -110,19 +110,19 @@ std::vector<int> GameConnection::ListScripts(const std::vector<int>& parents) {
 }
 
 std::vector<int> GameConnection::ListScriptFamilies() {
-    return ListScripts({});
+    return ListScripts({}).value_or(std::vector<int>());
 }
 
 std::vector<int> GameConnection::ListScriptGenera(int family) {
-    return ListScripts({family});
+    return ListScripts({family}).value_or(std::vector<int>());
 }
 
 std::vector<int> GameConnection::ListScriptSpecies(int family, int genus) {
-    return ListScripts({family, genus});
+    return ListScripts({family, genus}).value_or(std::vector<int>());
 }
 
 std::vector<int> GameConnection::ListScriptEvents(int family, int genus, int species) {
-    return ListScripts({family, genus, species});
+    return ListScripts({family, genus, species}).value_or(std::vector<int>());
 }
 
 std::optional<std::string> GameConnection::ReadScript(int family, int genus, int species, int event) {

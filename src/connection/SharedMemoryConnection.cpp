@@ -141,9 +141,12 @@ bool SharedMemoryConnection::Execute(const std::string& script, std::string& rep
 }
 
 bool SharedMemoryConnection::RunRequest(const std::string& text, std::string& reply, int& resultCode) {
+    const auto start = Clock::now();
     if (!engine.lock->Lock(RequestTimeout())) return Fail("Failed to acquire mutex");
+    const auto deadline =
+        (settings.isLastWord ? start : Clock::now()) + std::chrono::milliseconds(RequestTimeout());
     const bool fits = text.size() < Capacity();
-    const bool answered = fits && Exchange(text, reply, resultCode);
+    const bool answered = fits && Exchange(text, deadline, reply, resultCode);
     const auto processId = static_cast<int>(Header().processId);
     engine.lock->Unlock();
 
@@ -156,11 +159,11 @@ bool SharedMemoryConnection::RunRequest(const std::string& text, std::string& re
 
 // One request and its reply, while this side holds the engine's lock. Says why there is none when the engine
 // lives.
-bool SharedMemoryConnection::Exchange(const std::string& text, std::string& reply, int& resultCode) {
+bool SharedMemoryConnection::Exchange(const std::string& text, Clock::time_point deadline, std::string& reply,
+                                      int& resultCode) {
     // Another program, which shares the memory on behalf of the engine, could still answer.
     const auto processId = static_cast<int>(Header().processId);
     if (!platform::IsProcessRunning(processId)) return false;
-    const auto deadline = Clock::now() + std::chrono::milliseconds(RequestTimeout());
     const auto waitForResult = [&] {
         const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now()).count();
         return platform::WaitForEventOrProcessExit(*engine.result, processId,
@@ -179,7 +182,7 @@ bool SharedMemoryConnection::Exchange(const std::string& text, std::string& repl
     engine.request->Set();
 
     if (waitForResult() != platform::WaitEnd::EventSet) {
-        const bool isTakenBack = engine.request->Wait(0);
+        const bool isTakenBack = !settings.isLastWord && engine.request->Wait(0);
         if (!isTakenBack) owedAnswers.Remember(processId, text);
         return Fail(timeoutMessage, !isTakenBack);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <string>
 #include <vector>
@@ -38,7 +39,8 @@ private:
 
     bool OpenEngine(const std::string& name);
     bool RunRequest(const std::string& text, std::string& reply, int& resultCode);
-    bool Exchange(const std::string& text, std::string& reply, int& resultCode);
+    bool Exchange(const std::string& text, std::chrono::steady_clock::time_point deadline, std::string& reply,
+                  int& resultCode);
 
     SharedMemoryHeader& Header() const;
     char* Text() const;

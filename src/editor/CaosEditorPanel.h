@@ -45,7 +45,7 @@ public:
 
     struct FoldKey {
         std::string header; // the folded block's first line, its white space collapsed
-        int occurrence;     // earlier fold headers with the same text
+        int occurrence;     // among those with the same text: 0 is the first one, -1 the last
         auto operator<=>(const FoldKey&) const = default;
     };
 
@@ -73,7 +73,8 @@ public:
     bool IsModified() const override;
     void SetPlainTextMode(IScriptOwner& textOwner);
     std::set<FoldKey> CaptureFoldState();
-    void RestoreFoldState(const std::set<FoldKey>& folds);
+    // Where the text has another length now, folds are found again from both sides of the change.
+    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine = {});
 
     // The document, as the main window knows it.
     DocumentKind GetKind() const override { return DocumentKind::Caos; }
@@ -84,6 +85,7 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override;
     std::vector<DocumentFile> GetFiles() const override;
+    TextOnDisk LookAtDisk() const override { return origin.LookAtDisk(*this); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
     GameVersion GetGameFor(GameVersion current) const override { return origin.GetGameFor(current); }
@@ -97,6 +99,8 @@ public:
     void MarkModified() override { SetModified(true); }
     void KeepUnsavedWork() override { recoveryCopy.Keep(); }
 
+    void KeepAfterFailedReload(); // the text counts as modified when a file had it
+
     void SetTitle(const wxString& newTitle); // also that of its window
 
     // Where the script came from and where it is saved.
@@ -109,10 +113,17 @@ public:
     // That script as the running game last gave it.
     const std::optional<EngineText>& GetEngineText() const { return engineText; }
     void SetEngineBaseline(const std::string& text, GameVersion version);
-    // The game that the text was fetched from, or into which the user has let it go since; None for texts
-    // that no game gave.
+    // Whether the document has fetched this version of the script from the game, or injected it.
+    bool KnowsVersion(const std::string& bytes) const;
+    void RememberVersion(const std::string& bytes);
+    // The game that the text was fetched from; None for texts that no game gave.
     GameVersion GetFetchedGame() const { return fetchedGame; }
     void SetFetchedGame(GameVersion game) { fetchedGame = game; }
+    // A fetched text may go back to its game, and to the one that the user has allowed last.
+    void AllowGame(GameVersion game) { allowedGame = game; }
+    bool MayGoTo(GameVersion game) const {
+        return fetchedGame == GameVersion::None || game == fetchedGame || game == allowedGame;
+    }
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -228,7 +239,12 @@ private:
     void OnMarginClick(wxStyledTextEvent& event);
     void ToggleFoldAtCaret();
     void ToggleFold(int line);
-    void VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit);
+    struct Fold {
+        int line;
+        FoldKey fromStart;
+        FoldKey fromEnd;
+    };
+    std::vector<Fold> ListFolds();
 
     // Clipboard.
     void ReplaceTextKeepingCaret(const std::string& newText);
@@ -271,7 +287,9 @@ private:
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
+    std::set<std::string> knownVersions; // each as BareScript
     GameVersion fetchedGame = GameVersion::None;
+    GameVersion allowedGame = GameVersion::None;
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;

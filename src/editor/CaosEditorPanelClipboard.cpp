@@ -56,8 +56,7 @@ void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
                                   static_cast<int>(difference.newEnd - difference.start));
         UpdateFolding(newText);
         RestoreFoldState(folds);
-        control->SetCurrentPos(caret);
-        control->SetAnchor(anchor);
+        SelectBetween(*control, anchor, caret);
     });
     if (control->GetLineVisible(control->GetCurrentLine())) control->EnsureCaretVisible();
 }
@@ -74,9 +73,19 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
     const std::string before = GetCodeBytes(*control);
     const auto caret = static_cast<std::size_t>(control->GetCurrentPos());
     const ViewPlace view = CaptureView();
+    const int firstLine = control->GetFirstVisibleLine();
+    const std::set<FoldKey> folds = CaptureFoldState();
     const wxWindowUpdateLocker freeze(control);
     step();
     const std::string after = GetCodeBytes(*control);
+    if (!folds.empty() && after != before) {
+        // Lines that went and came back are open.
+        UpdateFolding(after);
+        RestoreFoldState(folds, control->GetCurrentLine());
+        control->SetFirstVisibleLine(firstLine);
+        control->EnsureVisible(control->GetCurrentLine());
+        control->EnsureCaretVisible();
+    }
     if (!IsReformatted(before, after)) return;
     control->SetEmptySelection(static_cast<int>(MapPositionToReformattedText(before, after, caret)));
     RestoreView(view);

@@ -50,8 +50,8 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
         control->SetSavePoint();
         AnalyseNewText();
         RestoreFoldState(folds);
-        control->SetCurrentPos(newCaret.position);
-        control->SetAnchor(hasSelection ? mapped(anchor).position : newCaret.position);
+        SelectBetween(*control, hasSelection ? mapped(anchor).position : newCaret.position,
+                      newCaret.position);
     });
     if (newCaret.line != caret.line) HighlightLine(newCaret.line);
 }

@@ -49,8 +49,7 @@ void CaosEditorPanel::UpdateFolding(const std::string& text) {
         control->SetFoldLevel(line++, level);
     // Where two blocks have become one, the control opens the first and may take the caret there.
     if (control->GetCurrentPos() != caret) {
-        control->SetCurrentPos(caret);
-        control->SetAnchor(anchor);
+        SelectBetween(*control, anchor, caret);
         RestoreView(view);
     }
     ShowLinesOutsideFolds(*control);
@@ -96,27 +95,32 @@ void CaosEditorPanel::ToggleFold(int line) {
     if (!control->GetLineVisible(control->GetCurrentLine())) control->GotoLine(line);
 }
 
-void CaosEditorPanel::VisitFolds(const std::function<void(int line, const FoldKey& key)>& visit) {
+std::vector<CaosEditorPanel::Fold> CaosEditorPanel::ListFolds() {
+    std::vector<Fold> folds;
     std::map<std::string, int> occurrences;
     for (int line = 0; line < control->GetLineCount(); ++line) {
         if (!BeginsFold(*control, line)) continue;
         const std::string header = CollapseWhitespace(GetCodeLine(*control, line));
-        visit(line, {header, occurrences[header]++});
+        folds.push_back({line, {header, occurrences[header]++}, {header, 0}});
     }
+    for (Fold& fold : folds)
+        fold.fromEnd.occurrence = fold.fromStart.occurrence - occurrences[fold.fromStart.header];
+    return folds;
 }
 
 std::set<CaosEditorPanel::FoldKey> CaosEditorPanel::CaptureFoldState() {
     std::set<FoldKey> folds;
     if (control->ContractedFoldNext(0) < 0) return folds;
-    VisitFolds([&](int line, const FoldKey& key) {
-        if (!control->GetFoldExpanded(line)) folds.insert(key);
-    });
+    for (const Fold& fold : ListFolds())
+        if (!control->GetFoldExpanded(fold.line)) folds.insert({fold.fromStart, fold.fromEnd});
     return folds;
 }
 
-void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds) {
+void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine) {
     if (folds.empty()) return;
-    VisitFolds([&](int line, const FoldKey& key) {
-        if (folds.contains(key)) control->FoldLine(line, wxSTC_FOLDACTION_CONTRACT);
-    });
+    for (const Fold& fold : ListFolds()) {
+        const bool isBehindChange = changedLine && fold.line >= *changedLine;
+        if (folds.contains(isBehindChange ? fold.fromEnd : fold.fromStart))
+            control->FoldLine(fold.line, wxSTC_FOLDACTION_CONTRACT);
+    }
 }

@@ -9,6 +9,7 @@
 #include "app/FileBytes.h"
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
+#include "caos/ScriptLayout.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
@@ -40,7 +41,10 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
 
 void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {
     const ScriptTuple newScript{family, genus, species, event};
-    if (script != newScript) engineText.reset();
+    if (script != newScript) {
+        engineText.reset();
+        knownVersions.clear();
+    }
     script = newScript;
     // A script that has no other home is that of the running game.
     if (origin.kind == ScriptOrigin::None || origin.kind == ScriptOrigin::RunningEngine)
@@ -50,6 +54,15 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
     engineText = {text, version};
     fetchedGame = version;
+    RememberVersion(text);
+}
+
+bool CaosEditorPanel::KnowsVersion(const std::string& bytes) const {
+    return knownVersions.contains(BareScript(bytes));
+}
+
+void CaosEditorPanel::RememberVersion(const std::string& bytes) {
+    knownVersions.insert(BareScript(bytes));
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
@@ -150,6 +163,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     if (!target.Save(*this, error)) return false;
     LeaveOwner();
     origin = target;
+    fetchedGame = GameVersion::None; // like any file it goes into every game
     SetModified(false);
     SetTitle(wxFileName(path).GetFullName());
     if (frame->GetActiveCaosEditor() == this) ShowStatus();
@@ -181,7 +195,16 @@ void CaosEditorPanel::Reload(bool ask) {
             return;
     }
     wxString error;
-    if (!origin.Reload(*this, error)) frame->ReportError(error);
+    if (origin.Reload(*this, error)) return;
+    KeepAfterFailedReload();
+    frame->ReportError(error);
+}
+
+// What is open may be all that is left of the text. An exported file that nobody has written since still has
+// it: the Scriptorium only shows something else.
+void CaosEditorPanel::KeepAfterFailedReload() {
+    const bool isExported = origin.kind == ScriptOrigin::ScriptoriumFile;
+    if (!origin.path.empty() && !(isExported && origin.state == ReadFileState(origin.path))) MarkModified();
 }
 
 void CaosEditorPanel::LeaveOwner() {

@@ -9,10 +9,12 @@
 #include "app/Preferences.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
+#include "caos/LiteralLines.h"
 #include "caos/StatementHeads.h"
 #include "editor/Indentation.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/PlainKey.h"
 
 namespace {
 
@@ -46,13 +48,33 @@ bool IsLooseComment(std::string_view trimmedLine) {
     return trimmedLine.starts_with('*') && !CurrentPreferences().indentComments;
 }
 
-// The nearest line above with something that is laid out; -1 without one.
-int LaidOutLineAbove(wxStyledTextCtrl& control, int line) {
-    for (--line; line >= 0; --line)
-        if (const std::string text = TrimmedLine(control, line); !text.empty() && !IsLooseComment(text))
-            break;
-    return line;
-}
+// Which lines of a text are laid out. Those that begin inside a literal belong to it. Indenting keeps the
+// numbers of the lines.
+class LaidOutLines {
+public:
+    explicit LaidOutLines(wxStyledTextCtrl& control)
+        : control(control), inLiteral(FindLinesInLiterals(GetCodeBytes(control))) {}
+
+    bool BeginsInLiteral(int line) const {
+        const auto index = static_cast<std::size_t>(line);
+        return index < inLiteral.size() && inLiteral[index];
+    }
+    bool Contain(int line) const {
+        const std::string text = TrimmedLine(control, line);
+        return !text.empty() && !IsLooseComment(text) && !BeginsInLiteral(line);
+    }
+    // The nearest one above; -1 without one.
+    int Above(int line) const {
+        do {
+            --line;
+        } while (line >= 0 && !Contain(line));
+        return line;
+    }
+
+private:
+    wxStyledTextCtrl& control;
+    const std::vector<bool> inLiteral;
+};
 
 // How far the lines of a block stand in below the given line; -1 for the line above the first.
 int IndentationBelow(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int line) {
@@ -64,11 +86,11 @@ int IndentationBelow(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int li
 
 // Whether a line in a block of that indentation continues or ends this block. Creatures 2 lets a "retn" stand
 // inside a "doif".
-bool StandsOut(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int line, int indentation,
-               const std::string& word) {
+bool StandsOut(wxStyledTextCtrl& control, const LaidOutLines& lines, const CAOSSyntax& syntax, int line,
+               int indentation, const std::string& word) {
     if (!syntax.IsBlockMiddle(word) && !syntax.IsBlockCloser(word)) return false;
     do {
-        line = LaidOutLineAbove(control, line);
+        line = lines.Above(line);
     } while (line >= 0 && control.GetLineIndentation(line) >= indentation);
     if (line < 0) return true;
     const std::string around = CAOSSyntax::BlockFamily(LayoutWord(control, line)).family;
@@ -92,9 +114,10 @@ void SetIndentation(wxStyledTextCtrl& control, int line, int columns) {
 }
 
 // Of the same script; -1 without one.
-int FindOpeningLine(wxStyledTextCtrl& control, int closingLine, const std::string& family) {
+int FindOpeningLine(wxStyledTextCtrl& control, const LaidOutLines& lines, int closingLine,
+                    const std::string& family) {
     int depth = 1;
-    for (int line = closingLine - 1; line >= 0; --line) {
+    for (int line = lines.Above(closingLine); line >= 0; line = lines.Above(line)) {
         const std::string word = LayoutWord(control, line);
         const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
         if (block.family != family) {
@@ -136,17 +159,13 @@ bool ChangesFirstWord(wxStyledTextCtrl& control, int line, const wxStyledTextEve
 }
 
 void ConvertLineStarts(wxStyledTextCtrl& control) {
-    const IndentationStyle style{control.GetTabWidth(), control.GetUseTabs()};
+    const std::vector<IndentationChange> changes =
+        FindIndentationChanges(GetCodeBytes(control), {control.GetTabWidth(), control.GetUseTabs()});
     const UndoStep step(control);
-    for (int line = 0; line < control.GetLineCount(); ++line) {
-        const int start = control.PositionFromLine(line);
-        const int end = control.GetLineIndentPosition(line);
-        if (start == end || end == control.GetLineEndPosition(line)) continue;
-        const std::string old = GetCodeBytes(control, start, end);
-        const std::string indentation = ConvertIndentation(old, style);
-        if (indentation == old) continue;
-        control.SetTargetRange(start, end);
-        control.ReplaceTarget(indentation);
+    for (auto change = changes.rbegin(); change != changes.rend(); ++change) {
+        const int start = static_cast<int>(change->start);
+        control.SetTargetRange(start, start + static_cast<int>(change->length));
+        control.ReplaceTarget(change->whiteSpace);
     }
 }
 
@@ -181,25 +200,28 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     const int newLine = control->GetCurrentLine();
     if (newLine <= 0) return;
 
-    const UndoStep step(*control);
     const int lastLine = newLine - 1;
     if (!control->GetFoldExpanded(lastLine)) control->FoldLine(lastLine, wxSTC_FOLDACTION_EXPAND);
+    const LaidOutLines lines(*control);
+    if (lines.BeginsInLiteral(newLine)) return; // blanks would belong to the text
+    const UndoStep step(*control);
     const std::string lastText = TrimmedLine(*control, lastLine);
-    const std::string word = LayoutWord(lastText);
+    const bool wasText = lines.BeginsInLiteral(lastLine);
+    const std::string word = wasText ? std::string() : LayoutWord(lastText);
     const CAOSSyntax& syntax = frame->GetSyntax();
     const int lastIndentation = control->GetLineIndentation(lastLine);
     const bool wasTyped = typedLine == lastLine;
-    const bool endsBlock = wasTyped && closingWordTyped;
+    const bool endsBlock = wasTyped && closingWordTyped && ClosesBlock(word);
     ForgetTypedLine();
     if (wasTyped && IsScriptHeader(word)) control->SetLineIndentation(lastLine, 0);
     if (!(endsBlock && ReindentClosedBlock(lastLine)) &&
-        StandsOut(*control, syntax, lastLine, lastIndentation, word)) {
+        StandsOut(*control, lines, syntax, lastLine, lastIndentation, word)) {
         // A closing word that already stands out stays where it is.
-        const int above = LaidOutLineAbove(*control, lastLine);
+        const int above = lines.Above(lastLine);
         if (above < 0 || control->GetLineIndentation(above) <= lastIndentation)
             control->SetLineIndentation(lastLine, std::max(0, lastIndentation - control->GetIndent()));
     }
-    const int above = IsLooseComment(lastText) ? LaidOutLineAbove(*control, lastLine) : lastLine;
+    const int above = wasText || IsLooseComment(lastText) ? lines.Above(lastLine) : lastLine;
     int indentation = IndentationBelow(*control, syntax, above);
     // Text that moves down from within its indentation keeps its column.
     if (lastText.empty()) indentation += control->GetLineIndentation(newLine);
@@ -209,7 +231,7 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
     hoverHelp.Close();
-    const int key = event.GetKeyCode();
+    const int key = PlainKey(event.GetKeyCode());
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
     if (control->AutoCompActive())
         event.Skip(); // the list wants Tab, Enter and the arrows
@@ -240,8 +262,18 @@ void CaosEditorPanel::IndentSelectedLines(bool backwards) {
     const UndoStep step(*control);
     const int change = backwards ? -control->GetTabWidth() : control->GetTabWidth();
     const auto [first, last] = GetSelectedLines(*control);
+    const LaidOutLines lines(*control);
+    const bool changesTexts = plainTextMode || lines.BeginsInLiteral(first); // and not those among the code
+    const bool isCaretAtEnd = control->GetCurrentPos() == control->GetSelectionEnd();
     for (int line = first; line <= last; ++line)
-        control->SetLineIndentation(line, std::max(0, control->GetLineIndentation(line) + change));
+        if (changesTexts || !lines.BeginsInLiteral(line))
+            control->SetLineIndentation(line, std::max(0, control->GetLineIndentation(line) + change));
+    if (first == last) return;
+    // An end that came to the start of its line would leave that line behind.
+    const int start = control->PositionFromLine(first);
+    const int end = control->PositionFromLine(last + 1);
+    control->SetAnchor(isCaretAtEnd ? start : end);
+    control->SetCurrentPos(isCaretAtEnd ? end : start);
 }
 
 void CaosEditorPanel::OnIndentTimer(wxTimerEvent&) {
@@ -265,14 +297,15 @@ void CaosEditorPanel::AutoIndentLine() {
     ForgetTypedLine();
     if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
     if (plainTextMode || line < 0 || line >= control->GetLineCount() || !control->GetSelectionEmpty()) return;
-    const std::string text = TrimmedLine(*control, line);
-    if (text.empty() || IsLooseComment(text) || control->GetIndent() <= 0) return;
-    const std::string word = LayoutWord(text);
+    const LaidOutLines lines(*control);
+    if (!lines.Contain(line) || control->GetIndent() <= 0) return;
+    const std::string word = LayoutWord(*control, line);
     if (ClosesBlock(word) && (!endsBlock || ReindentClosedBlock(line))) return;
 
     const CAOSSyntax& syntax = frame->GetSyntax();
-    int target = IndentationBelow(*control, syntax, LaidOutLineAbove(*control, line));
-    if (StandsOut(*control, syntax, line, target, word)) target = std::max(0, target - control->GetIndent());
+    int target = IndentationBelow(*control, syntax, lines.Above(line));
+    if (StandsOut(*control, lines, syntax, line, target, word))
+        target = std::max(0, target - control->GetIndent());
     if (IsScriptHeader(word)) target = 0;
     if (control->GetLineIndentation(line) != target)
         Reindent(*control, [&] { control->SetLineIndentation(line, target); });
@@ -280,16 +313,16 @@ void CaosEditorPanel::AutoIndentLine() {
 
 bool CaosEditorPanel::ReindentClosedBlock(int closingLine) {
     const BlockFamilyInfo closed = CAOSSyntax::BlockFamily(LayoutWord(*control, closingLine));
-    const int openingLine = FindOpeningLine(*control, closingLine, closed.family);
+    const LaidOutLines lines(*control);
+    const int openingLine = FindOpeningLine(*control, lines, closingLine, closed.family);
     if (openingLine < 0) return false;
 
     const int base = control->GetLineIndentation(openingLine);
     Reindent(*control, [&] {
         std::vector<std::string> blocks{closed.family}; // open ones, the innermost last
         for (int line = openingLine + 1; line <= closingLine; ++line) {
-            const std::string text = TrimmedLine(*control, line);
-            if (text.empty() || IsLooseComment(text)) continue;
-            const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(text));
+            if (!lines.Contain(line)) continue;
+            const BlockFamilyInfo block = CAOSSyntax::BlockFamily(LayoutWord(*control, line));
             const bool isInnermost = !blocks.empty() && block.family == blocks.back();
             const bool standsOut =
                 isInnermost && (block.role == BlockRole::Middle || block.role == BlockRole::Closer);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include <wx/html/htmlwin.h>
 #include <wx/popupwin.h>
 #include <wx/textctrl.h>
 #include <wx/tokenzr.h>
@@ -14,6 +13,7 @@
 #include "caos/CAOSReferenceHtml.h"
 #include "caos/CodeTheme.h"
 #include "caos/HtmlText.h"
+#include "window/HtmlView.h"
 #include "window/WrappedText.h"
 
 namespace {
@@ -84,9 +84,9 @@ wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& p
 wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& position) {
     auto* popup = new wxPopupWindow(parent, wxBORDER_NONE);
     const int width = popup->FromDIP(pageWidth);
-    auto* view =
-        new wxHtmlWindow(popup, wxID_ANY, wxDefaultPosition, wxSize(width, popup->FromDIP(layoutHeight)),
-                         wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
+    auto* view = new HtmlView(popup, wxID_ANY, wxDefaultPosition, wxSize(width, popup->FromDIP(layoutHeight)),
+                              wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
+    view->Bind(wxEVT_HTML_LINK_CLICKED, [](wxHtmlLinkEvent&) {}); // links lead nowhere from here
     view->SetPage(page);
     const wxHtmlContainerCell* root = view->GetInternalRepresentation();
     const int content = root ? root->GetHeight() : popup->FromDIP(emptyPageHeight);

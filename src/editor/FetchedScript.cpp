@@ -13,10 +13,39 @@ wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& 
     return LayOutFetchedScript(bytes, script, frame.GetSyntax(), ScriptLayout(CurrentPreferences()));
 }
 
+void TakeVersionOfGame(CaosEditorPanel& editor, const std::string& bytes) {
+    if (DecodeFetchedScript(bytes).empty()) return; // the game no longer has it
+    const auto& known = editor.GetEngineText();
+    if (!editor.IsModified()) {
+        if (!known || known->bytes != bytes) ReloadFetchedScript(editor, bytes);
+        return;
+    }
+    if (editor.KnowsVersion(bytes)) return;
+    editor.RememberVersion(bytes); // the user hears of it once
+    editor.frame->ReportError(wxString::Format(
+        "Kept your edits to '%s'. The game has another version of this script by now.", editor.GetCaption()));
+}
+
 } // namespace
 
 bool MayActivateArrival() {
     return !CaosEditorPanel::Around(wxWindow::FindFocus());
+}
+
+CaosEditorPanel* FindLiveScript(IAppFrame& frame, const ScriptTuple& script, bool activate) {
+    return frame.FindCaosEditorByClassifier(script.family, script.genus, script.species, script.event,
+                                            ScriptOrigin::RunningEngine, activate);
+}
+
+CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
+                                   bool activate, bool wasOpen) {
+    CaosEditorPanel* editor = FindLiveScript(frame, script, activate);
+    if (bytes.empty()) return editor;
+    if (editor)
+        TakeVersionOfGame(*editor, bytes);
+    else if (!wasOpen)
+        editor = OpenFetchedScript(frame, script, bytes, activate);
+    return editor;
 }
 
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
@@ -30,7 +59,7 @@ CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
 
 void LetFetchedScriptsInto(GameVersion game, IAppFrame& frame) {
     for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
-        if (editor->GetFetchedGame() != GameVersion::None) editor->SetFetchedGame(game);
+        editor->AllowGame(game);
 }
 
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {

@@ -1,6 +1,10 @@
 #include "editor/Indentation.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "caos/LiteralLines.h"
+#include "caos/TokenEnds.h"
 
 std::string ConvertIndentation(std::string_view whiteSpace, const IndentationStyle& style) {
     const int tabWidth = std::max(1, style.tabWidth);
@@ -12,16 +16,28 @@ std::string ConvertIndentation(std::string_view whiteSpace, const IndentationSty
            std::string(static_cast<std::size_t>(column - tabs * tabWidth), ' ');
 }
 
+std::vector<IndentationChange> FindIndentationChanges(std::string_view text, const IndentationStyle& style) {
+    std::vector<IndentationChange> changes;
+    if (HasOpenLiteral(text)) return changes; // no line surely is code
+    std::size_t start = 0;
+    for (const bool isInLiteral : FindLinesInLiterals(text)) {
+        const std::size_t end = CommentEnd(text, start);
+        const std::string_view line = text.substr(start, end - start);
+        const std::string_view old = line.substr(0, line.find_first_not_of(" \t"));
+        std::string converted = ConvertIndentation(old, style);
+        if (!isInLiteral && old.size() < line.size() && converted != old)
+            changes.push_back({start, old.size(), std::move(converted)});
+        if (end < text.size()) start = NextLine(text, end);
+    }
+    return changes;
+}
+
 std::string ConvertAllIndentation(std::string_view text, const IndentationStyle& style) {
     std::string converted;
-    while (!text.empty()) {
-        const std::string_view line = text.substr(0, std::min(text.find('\n'), text.size() - 1) + 1);
-        const std::size_t start = std::min(line.find_first_not_of(" \t"), line.size());
-        const bool isBlank = line.find_first_not_of(" \t\r\n") == line.npos;
-        converted +=
-            isBlank ? std::string(line.substr(0, start)) : ConvertIndentation(line.substr(0, start), style);
-        converted += line.substr(start);
-        text.remove_prefix(line.size());
+    std::size_t copied = 0;
+    for (const IndentationChange& change : FindIndentationChanges(text, style)) {
+        converted.append(text.substr(copied, change.start - copied)).append(change.whiteSpace);
+        copied = change.start + change.length;
     }
-    return converted;
+    return converted.append(text.substr(copied));
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // How wide a tab is, and whether lines begin with tabs or with spaces only.
 struct IndentationStyle {
@@ -12,5 +14,13 @@ struct IndentationStyle {
 // The white space at the start of a line in that style; its text stays in the same column.
 std::string ConvertIndentation(std::string_view whiteSpace, const IndentationStyle& style);
 
-// All lines of a text but the blank ones.
+// A piece of a text and what takes its place.
+struct IndentationChange {
+    std::size_t start;
+    std::size_t length;
+    std::string whiteSpace;
+};
+// For all lines but blank ones and those that begin inside a literal. A text with an open literal stays as it
+// is.
+std::vector<IndentationChange> FindIndentationChanges(std::string_view text, const IndentationStyle& style);
 std::string ConvertAllIndentation(std::string_view text, const IndentationStyle& style);

@@ -22,8 +22,7 @@ struct NavigationNodeKey {
 
 // What the Navigation pane remembers of one document while it shows another.
 struct NavigationViewState {
-    bool hasState = false;
-    std::set<NavigationNodeKey> expanded;
+    std::set<NavigationNodeKey> toggled; // closed classifiers and open scripts; at first it is the other way
     NavigationNodeKey selected;
     NavigationNodeKey firstVisible;
 };

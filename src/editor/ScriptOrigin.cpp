@@ -108,14 +108,22 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
 }
 
 // The file's own state tells too little: its other scripts may be open and saved, too.
-bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
+TextOnDisk ScriptOrigin::LookAtDisk(const CaosEditorPanel& editor) const {
+    if (kind == BootstrapFolder) return editor.frame->LookAtBootstrapFile(editor);
+    if (kind != Container) return TextOnDisk::Other;
     wxString now, unreadable;
-    if (ReadContainerScript(path, scriptKey, now, unreadable) && now != storedText &&
+    if (!ReadContainerScript(path, scriptKey, now, unreadable)) return TextOnDisk::Gone;
+    return now == storedText ? TextOnDisk::Same : TextOnDisk::Other;
+}
+
+bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
+    if (LookAtDisk(editor) == TextOnDisk::Other &&
         !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
     const LogCollector log;
     if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
         return Fail(error, error + log.messages);
+    wxString unreadable;
     ReadContainerScript(path, scriptKey, storedText, unreadable);
     state = ReadFileState(path);
     editor.frame->WatchFile(path);
@@ -140,7 +148,7 @@ bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
     const wxLogNull silent;
     const FileState read = ReadFileState(path);
     wxString text;
-    if (!ReadTextFile(path, text, error)) return Fail(error, "Failed to open: " + path);
+    if (!ReadTextFile(path, text, error)) return false;
     editor.ReplaceTextPreservingView(text);
     state = read;
     return true;

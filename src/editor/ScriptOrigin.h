@@ -39,6 +39,8 @@ struct ScriptOrigin {
     // Writes the editor's text, that of a bootstrap script excepted. An empty error means that the user kept
     // what somebody else has written.
     bool Save(CaosEditorPanel& editor, wxString& error);
+    // What stands in the file in place of this script.
+    TextOnDisk LookAtDisk(const CaosEditorPanel& editor) const;
     // Reads the text again, at once or when the game has answered.
     bool Reload(CaosEditorPanel& editor, wxString& error);
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 #include <functional>
+#include <iterator>
+#include <optional>
+#include <vector>
 
 #include "caos/TokenEnds.h"
 
@@ -29,16 +32,57 @@ bool IsAtComment(std::string_view text, std::size_t position) {
 }
 
 // The places of all bytes that reformatting keeps in their order: those of the code, or those of the
-// comments.
+// comments. Strings keep their blanks, too.
 std::vector<std::size_t> FindKeptBytes(std::string_view text, bool ofComments) {
     std::vector<std::size_t> places;
     std::size_t at = 0;
     for (std::string_view token; !(token = NextToken(text, at)).empty();) {
         if (token.starts_with('*') != ofComments) continue;
+        const bool keepsBlanks = token.starts_with('"') || token.starts_with('[');
         for (std::size_t place = at - token.size(); place < at; ++place)
-            if (!IsCaosSeparator(text[place])) places.push_back(place);
+            if (keepsBlanks || !IsCaosSeparator(text[place])) places.push_back(place);
     }
     return places;
+}
+
+// Where the empty lines end that stand between a piece of code and the next one, or at 0 before the first.
+std::vector<std::size_t> FindEmptyLines(std::string_view text, std::size_t codeEnd) {
+    std::vector<std::size_t> ends;
+    for (std::size_t start = codeEnd;;) {
+        const std::size_t end = CommentEnd(text, start);
+        const std::string_view line = text.substr(start, end - start);
+        const std::size_t content = line.find_first_not_of(" \t,");
+        if (content != line.npos && line[content] != '*') return ends;
+        const bool isWholeLine = start == 0 || start > codeEnd;
+        if (isWholeLine && line.find_first_not_of(" \t") == line.npos) ends.push_back(end);
+        if (end == text.size()) return ends;
+        start = NextLine(text, end);
+    }
+}
+
+bool IsInEmptyLine(std::string_view text, std::size_t position) {
+    const std::size_t start = position == 0 ? 0 : text.find_last_of("\r\n", position - 1) + 1;
+    return TrimAscii(text.substr(start, CommentEnd(text, position) - start)).empty();
+}
+
+// Comments change their places: an empty line is found again behind the same code. The layout may have taken
+// it away.
+std::optional<std::size_t> FindSameEmptyLine(std::string_view oldText, std::string_view newText,
+                                             std::size_t position) {
+    const std::vector<std::size_t> oldCode = FindKeptBytes(oldText, false);
+    const std::vector<std::size_t> newCode = FindKeptBytes(newText, false);
+    const auto before =
+        static_cast<std::size_t>(std::ranges::lower_bound(oldCode, position) - oldCode.begin());
+    if (before > newCode.size()) return {};
+    const auto emptyLines = [&](std::string_view text, const std::vector<std::size_t>& code) {
+        return FindEmptyLines(text, before > 0 ? code[before - 1] + 1 : 0);
+    };
+    const std::vector<std::size_t> oldLines = emptyLines(oldText, oldCode);
+    const std::vector<std::size_t> newLines = emptyLines(newText, newCode);
+    const auto line = std::ranges::find(oldLines, CommentEnd(oldText, position));
+    const auto number = static_cast<std::size_t>(line - oldLines.begin());
+    if (line == oldLines.end() || number >= newLines.size()) return {};
+    return newLines[number];
 }
 
 } // namespace
@@ -66,12 +110,15 @@ TextDifference FindDifference(std::string_view oldText, std::string_view newText
 
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position) {
+    if (IsInEmptyLine(oldText, position))
+        if (const auto line = FindSameEmptyLine(oldText, newText, position)) return *line;
     // The number of the byte beside the position is the same in both texts.
     const bool inComment = IsAtComment(oldText, position);
-    const bool isBehindByte = position > 0 && !IsCaosSeparator(oldText[position - 1]);
     const std::vector<std::size_t> oldBytes = FindKeptBytes(oldText, inComment);
     const std::vector<std::size_t> newBytes = FindKeptBytes(newText, inComment);
-    const auto beside = std::ranges::lower_bound(oldBytes, position - isBehindByte);
+    auto beside = std::ranges::lower_bound(oldBytes, position);
+    const bool isBehindByte = beside != oldBytes.begin() && *std::prev(beside) + 1 == position;
+    if (isBehindByte) --beside;
     const auto number = static_cast<std::size_t>(beside - oldBytes.begin());
     return number < newBytes.size() ? newBytes[number] + isBehindByte : newText.size();
 }

@@ -16,7 +16,7 @@ struct TextDifference {
 TextDifference FindDifference(std::string_view oldText, std::string_view newText);
 
 // A position beside the same character, for texts that differ in white space, commas and the places of
-// comments only.
+// comments only. An empty line stays the same one as long as it is there.
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position);
 

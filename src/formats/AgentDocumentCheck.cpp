@@ -4,16 +4,18 @@ namespace {
 
 using std::to_string;
 
+// In quotes. A message with all of a long name could be wider than the screen.
+std::string Quoted(const std::string& name) {
+    constexpr std::size_t shown = 40;
+    return "'" + name.substr(0, shown) + (name.size() > shown ? "...'" : "'");
+}
+
 // Each check gives the first fault, or an empty text.
 
 std::string NameFault(const std::string& name, const std::string& chunk, const std::string& position) {
     if (name.empty()) return position + " has an empty chunk name";
     if (name.size() < prayNameFieldSize) return {};
-    // A message with all of it could be wider than the screen.
-    constexpr std::size_t shown = 128;
-    std::string start = name.substr(0, shown);
-    if (name.size() > shown) start.append(3, '.');
-    return chunk + " '" + start + "' name exceeds the PRAY chunk-name field (127-byte) limit";
+    return chunk + " " + Quoted(name) + " name exceeds the PRAY chunk-name field (127-byte) limit";
 }
 
 std::string DependencyFault(const AgentBlock& agent) {
@@ -22,7 +24,7 @@ std::string DependencyFault(const AgentBlock& agent) {
         if (name.empty()) return " dependency " + to_string(i + 1) + " has empty filename";
         const auto* end = std::end(SelectableDependencyCategories);
         if (std::find(std::begin(SelectableDependencyCategories), end, category) == end)
-            return " dependency '" + name + "' has invalid category " + to_string(category) +
+            return " dependency " + Quoted(name) + " has invalid category " + to_string(category) +
                    " (engine rejects this value)";
     }
     return {};
@@ -52,7 +54,7 @@ std::string AgentFault(const AgentBlock& agent, std::size_t position) {
     if (!nameFault.empty()) return nameFault;
     for (const auto check : {DependencyFault, ScriptFault, DescriptionFault}) {
         const std::string fault = check(agent);
-        if (!fault.empty()) return "Agent '" + agent.chunkName + "'" + fault;
+        if (!fault.empty()) return "Agent " + Quoted(agent.chunkName) + fault;
     }
     return {};
 }

@@ -18,22 +18,31 @@ namespace {
 constexpr std::uint32_t halfOpaque = 0x80000000;
 
 // The game stores each colour in six bits.
-bool ReadPalette(const wxString& path, Palette& palette) {
+std::optional<Palette> ReadPalette(const wxString& path) {
     const wxLogNull silent;
+    Palette palette;
     std::vector<std::uint8_t> bytes;
     wxString error;
-    if (path.empty() || !ReadFileBytes(path, bytes, error) || bytes.size() != 3 * palette.size())
-        return false;
+    if (path.empty() || !ReadFileBytes(path, bytes, error) || bytes.size() != 3 * palette.size()) return {};
     for (std::uint8_t& byte : bytes)
         byte = static_cast<std::uint8_t>(byte << 2 | (byte >> 4 & 3));
     for (std::size_t i = 0; i < palette.size(); ++i)
         palette[i] = {bytes[3 * i], bytes[3 * i + 1], bytes[3 * i + 2]};
-    return true;
+    return palette;
 }
 
 wxString InstalledPalette() {
     const std::string game = ReadLegacyGameDirectory(1, "Main Directory");
     return game.empty() ? wxString() : FindPathIgnoringCase(wxString::FromUTF8(game), "Palettes/palette.dta");
+}
+
+Palette ShadesOfGrey() {
+    Palette palette;
+    for (std::size_t i = 0; i < palette.size(); ++i) {
+        const auto shade = static_cast<std::uint8_t>(i);
+        palette[i] = {shade, shade, shade};
+    }
+    return palette;
 }
 
 std::uint8_t NearestColour(std::uint32_t pixel, const Palette& palette) {
@@ -60,21 +69,18 @@ bool HasPixels(std::int32_t width, std::int32_t height, std::size_t values) {
 
 } // namespace
 
-Palette ReadC1Palette() {
-    Palette palette;
-    if (ReadPalette(DataDirectoryManager::ResolveDataFile(GameVersion::C1, "c1_palette.dta"), palette) ||
-        ReadPalette(InstalledPalette(), palette))
-        return palette;
-    for (std::size_t i = 0; i < palette.size(); ++i) {
-        const auto shade = static_cast<std::uint8_t>(i);
-        palette[i] = {shade, shade, shade};
-    }
-    return palette;
+std::optional<Palette> ReadC1Palette() {
+    const std::optional<Palette> own =
+        ReadPalette(DataDirectoryManager::ResolveDataFile(GameVersion::C1, c1PaletteFile));
+    return own ? own : ReadPalette(InstalledPalette());
 }
 
-const Palette& LoadC1Palette() {
-    static const Palette palette = ReadC1Palette();
-    return palette;
+Palette LoadC1Palette() {
+    static std::mutex mutex;
+    static std::optional<Palette> known;
+    const std::lock_guard lock(mutex);
+    if (!known) known = ReadC1Palette();
+    return known.value_or(ShadesOfGrey());
 }
 
 bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t width, std::int32_t height,

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -41,10 +42,11 @@ struct PaletteColour {
 };
 using Palette = std::array<PaletteColour, 256>;
 
-// The colours of Creatures 1, read by the first call. Any thread may call it.
-const Palette& LoadC1Palette();
-// The colours from the data folder, else from an installed Creatures 1, else shades of grey.
-Palette ReadC1Palette();
+// The colours of Creatures 1: this file in the data folder, else that of an installed game.
+constexpr const char* c1PaletteFile = "c1_palette.dta";
+std::optional<Palette> ReadC1Palette();
+// The same, read until they are found once; shades of grey as long as there are none. Any thread may call it.
+Palette LoadC1Palette();
 
 // Palette indices, one byte for each pixel, from the top row.
 bool DecodeC1Picture(const std::vector<std::uint8_t>& indices, std::int32_t width, std::int32_t height,

@@ -10,13 +10,17 @@ namespace CobImageCodec {
 
 // No game has pictures of more pixels. A damaged file may claim any number.
 constexpr std::uint64_t largestPicture = 1 << 27;
-// While it decodes a file, the toolkit needs several times the memory of the picture.
+// While it decodes a file of another format, the system needs several times the memory of the picture.
 constexpr std::uint64_t largestDecodedPicture = largestPicture / 4;
 
 constexpr std::uint32_t opaque = 0xFF000000;
 
 constexpr std::uint32_t PackPixel(std::uint32_t red, std::uint32_t green, std::uint32_t blue) {
     return opaque | blue << 16 | green << 8 | red;
+}
+
+constexpr std::uint32_t WithAlpha(std::uint32_t pixel, std::uint32_t alpha) {
+    return (pixel & ~opaque) | alpha << 24;
 }
 
 enum class PixelFormat { Rgb555, Rgb565 };
@@ -48,7 +52,6 @@ inline bool ReadFrameEntry(ByteReader& reader, FramePlace& frame) {
            reader.ReadU16(frame.height);
 }
 
-RgbaImage FromToolkitImage(const wxImage& image);
 wxImage ToToolkitImage(const RgbaImage& image); // with its transparency
 
 // One of `count` frames, each a PNG that reaches to the next one's offset in the table or to the end of the

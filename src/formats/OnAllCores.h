@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <future>
 #include <mutex>
+#include <system_error>
 #include <thread>
 #include <vector>
 
@@ -34,8 +35,12 @@ bool ForEachOnAllCores(std::size_t count, std::size_t bytes, wxString& error, co
     const std::size_t workers =
         std::min<std::size_t>({count, 1 + bytes / worthAThread, std::thread::hardware_concurrency()});
     std::vector<std::future<void>> others;
-    while (others.size() + 1 < workers)
-        others.push_back(std::async(std::launch::async, work));
+    try {
+        while (others.size() + 1 < workers)
+            others.push_back(std::async(std::launch::async, work));
+    } catch (const std::system_error&) {
+        // The system gives no further thread: those that there are do the rest.
+    }
     work();
     for (std::future<void>& other : others)
         other.get();

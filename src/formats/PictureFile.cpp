@@ -1,14 +1,11 @@
 #include "formats/PictureFile.h"
 
 #include <wx/image.h>
-#include <wx/log.h>
-#include <wx/mstream.h>
 
 #include "app/Fail.h"
 #include "app/FileBytes.h"
-#include "formats/GifPicture.h"
 #include "formats/ImagePixels.h"
-#include "formats/PictureHeader.h"
+#include "formats/PictureDecoder.h"
 
 namespace {
 
@@ -63,16 +60,6 @@ bool ReadS16(const Bytes& bytes, const FrameChooser& chooseFrame, RgbaImage& out
     return CobImageCodec::DecodeS16Frame(bytes, *chosen, out, error);
 }
 
-bool DecodeWithToolkit(const Bytes& bytes, wxBitmapType type, RgbaImage& out) {
-    const wxLogNull silent; // the toolkit would show a message of its own
-    wxMemoryInputStream stream(bytes.data(), bytes.size());
-    wxImage image;
-    if (!image.LoadFile(stream, type) || !image.IsOk()) return false; // a damaged BMP can load as nothing
-    if (image.HasMask()) image.InitAlpha();
-    out = CobImageCodec::FromToolkitImage(image);
-    return true;
-}
-
 } // namespace
 
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error) {
@@ -82,14 +69,15 @@ bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, Rgba
     if (extension == "spr") return ReadSpr(bytes, chooseFrame, out, error);
     if (extension == "s16") return ReadS16(bytes, chooseFrame, out, error);
 
-    const PictureHeader header = ReadPictureHeader(bytes);
-    if (header.pixels > CobImageCodec::largestDecodedPicture)
+    switch (DecodePictureFile(bytes, out)) {
+    case DecodedPicture::Whole:
+        return true;
+    case DecodedPicture::TooLarge:
         return Fail(error, "The image is too large to import: " + path);
-    if (header.pixels == 0 ||
-        !(header.type == wxBITMAP_TYPE_GIF ? DecodeGif(bytes, out)
-                                           : DecodeWithToolkit(bytes, header.type, out)))
-        return Fail(error, "Failed to load image: " + path);
-    return true;
+    case DecodedPicture::Unreadable:
+        break;
+    }
+    return Fail(error, "Failed to load image: " + path);
 }
 
 void AddPictureFormats() {

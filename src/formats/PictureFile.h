@@ -12,6 +12,6 @@ using FrameChooser =
 // Reads one frame of a sprite of Creatures 1 or 2, or the picture of a BMP, PNG, JPEG or GIF file.
 bool ReadPictureFile(const wxString& path, const FrameChooser& chooseFrame, RgbaImage& out, wxString& error);
 
-// Registers the formats that the toolkit reads and writes for us. It has more, which crash on some damaged
-// files.
+// Registers the formats that the toolkit writes for us. It reads the program's own pictures only: damaged
+// ones crash it.
 void AddPictureFormats();

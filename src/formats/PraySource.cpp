@@ -68,6 +68,7 @@ public:
     }
 
     int Line() const { return line; }
+    std::size_t Position() const { return position; }
 
 private:
     PraySourceToken Scan(std::string& token) {
@@ -149,6 +150,7 @@ public:
     }
 
     bool SawInline() const { return sawInline; }
+    std::size_t Position() const { return lexer.Position(); }
 
 private:
     // Each of these leaves the token after its last one as the current token.
@@ -252,11 +254,12 @@ std::string WritePraySource(const PraySourceDocument& document) {
     return text;
 }
 
-bool ParsePraySource(const std::string& text, PraySourceDocument& document, wxString& error,
-                     bool* sawInline) {
+bool ParsePraySource(const std::string& text, PraySourceDocument& document, wxString& error, bool* sawInline,
+                     std::size_t* end) {
     document = {};
     PraySourceParser parser(text, document, error);
     const bool isParsed = parser.Parse();
     if (sawInline) *sawInline = parser.SawInline();
+    if (end) *end = parser.Position();
     return isParsed;
 }

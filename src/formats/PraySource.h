@@ -21,6 +21,7 @@ struct PraySourceDocument {
 
 std::string WritePraySource(const PraySourceDocument& document);
 
-// `sawInline` tells whether the text has inline statements, which are passed over.
+// `sawInline` tells whether the text has inline statements, which are passed over, and `end` where the
+// reading ended.
 bool ParsePraySource(const std::string& text, PraySourceDocument& document, wxString& error,
-                     bool* sawInline = nullptr);
+                     bool* sawInline = nullptr, std::size_t* end = nullptr);

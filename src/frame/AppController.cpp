@@ -14,6 +14,7 @@
 #include "frame/AppFrameBase.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CompareCommands.h"
+#include "frame/CurrentGame.h"
 #include "frame/FadingToast.h"
 #include "frame/FindReplace.h"
 #include "frame/GameDriver.h"
@@ -150,6 +151,10 @@ void InstallFrameAccelerators(wxFrame* mainWindow) {
     const wxAcceleratorEntry entries[] = {
         {wxACCEL_CTRL | wxACCEL_SHIFT, 'Z', CommandId::EditRedo},
         {wxACCEL_CTRL | wxACCEL_SHIFT, '=', CommandId::ViewZoomIn},
+        {wxACCEL_CTRL, '+', CommandId::ViewZoomIn}, // a key of its own on some keyboards
+        {wxACCEL_CTRL, WXK_NUMPAD_ADD, CommandId::ViewZoomIn},
+        {wxACCEL_CTRL, WXK_NUMPAD_SUBTRACT, CommandId::ViewZoomOut},
+        {wxACCEL_CTRL, WXK_NUMPAD_DIVIDE, CommandId::ViewZoomReset},
         {wxACCEL_CTRL, WXK_TAB, CommandId::WindowNext},
         {wxACCEL_CTRL | wxACCEL_SHIFT, WXK_TAB, CommandId::WindowPrev},
     };

@@ -70,6 +70,7 @@ public:
 
     // Menus and toolbar. The static operations use no controller state.
     static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
+    static void MarkGame(wxMenuBar* menuBar, GameVersion version);
     static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
     static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
     static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,
@@ -80,8 +81,8 @@ public:
     // The game.
     CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
+    void UpdateInjectCommands(); // menu and tools become those of the game that the active document is for
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
-    void UpdateTitleAndStatus();
     void RefreshConnection(bool hasJustAnswered = false);
 
     // Documents.
@@ -133,7 +134,6 @@ private:
     void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
     void CloseDocument();
-    bool SwitchGameVersion(GameVersion version); // false: the user wants to keep the game
 
     void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
@@ -156,11 +156,10 @@ private:
     void GenerateRemovalScript();
 
     bool PrepareToInject();
+    void FollowScriptChanges();
+    GameVersion GameOfActiveDocument() const; // that of the window without one
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
-
-    void LoadGameData(GameVersion version);
-    wxString ConnectedGameName();
 
     void SetZoomLevel(int level);
     void ShowToast(const wxString& text);
@@ -180,6 +179,7 @@ private:
     const std::unique_ptr<WatchWindows> watches;
     int appliedTheme = 0;
     bool colourChangePending = false;
+    bool recentFilesChanged = false; // and not stored yet
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
     wxWindowRef lastActivePopup;

@@ -6,7 +6,6 @@
 #include "app/Preferences.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
-#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
 #include "frame/CaosProfile.h"
 #include "frame/CommandLineWindows.h"
@@ -39,7 +38,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     };
     const auto turnTo = [this](int id, GameVersion version) {
         return Command{id, [this, version] {
-                           if (SwitchGameVersion(version)) LetFetchedScriptsInto(version, *owner);
+                           if (game.SwitchTo(version)) game.ChooseGame(version);
                        }};
     };
     const auto inject = [this](int id, bool install, bool events, bool remove) {
@@ -119,12 +118,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ViewZoomOut, [this] { SetZoomLevel(CurrentPreferences().zoomLevel - 1); }},
         {CommandId::ViewZoomReset, [this] { SetZoomLevel(0); }},
 
-        {CommandId::ScriptoriumSourceEngine,
-         [this] {
-             scriptorium->UseRunningEngine();
-             // The names of a bootstrap folder go with it.
-             if (!owner->GetGameConnection().IsOpen()) LoadGameData(owner->GetGameVersion());
-         }},
+        scripts(CommandId::ScriptoriumSourceEngine, &ScriptoriumCommands::UseRunningEngine),
         scripts(CommandId::ScriptoriumSourceFile, &ScriptoriumCommands::UseFile),
         scripts(CommandId::ScriptoriumSourceBootstrap, &ScriptoriumCommands::UseBootstrapFolder),
         scripts(CommandId::ScriptoriumFindClassifier, &ScriptoriumCommands::FindClassifierByName),
@@ -222,6 +216,7 @@ void AppController::OnUpdateCommand(wxUpdateUIEvent& event) {
 CommandContext AppController::GetCommandContext() const {
     CommandContext now;
     now.game = owner->GetGameVersion();
+    now.documentGame = GameOfActiveDocument();
     now.connected = owner->GetGameConnection().IsOpen();
     if (const IDocument* document = GetFileMenuDocument()) {
         now.document = document->GetKind();

@@ -1,3 +1,6 @@
+#include <utility>
+
+#include <wx/app.h>
 #include <wx/frame.h>
 
 #include "app/Preferences.h"
@@ -32,9 +35,14 @@ void AppController::ClearRecentFiles() {
     StoreRecentFiles();
 }
 
+// Once for all files that are opened together.
 void AppController::StoreRecentFiles() {
-    CurrentPreferences().Save();
-    UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), CurrentPreferences().recentFiles);
+    if (std::exchange(recentFilesChanged, true)) return;
+    wxTheApp->CallAfter(lifetime.Guard([this] {
+        recentFilesChanged = false;
+        CurrentPreferences().Save();
+        UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), CurrentPreferences().recentFiles);
+    }));
 }
 
 void AppController::CloseDocument() {

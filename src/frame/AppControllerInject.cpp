@@ -5,18 +5,23 @@
 #include <wx/app.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
+#include <wx/toolbar.h>
 #include <wx/utils.h>
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/StatementHeads.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/CurrentGame.h"
+#include "frame/FadingToast.h"
 #include "frame/InjectText.h"
 #include "frame/ScriptInjector.h"
+#include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/IDocument.h"
 #include "window/TurnToGame.h"
 
 namespace {
@@ -46,19 +51,41 @@ wxString ReadScripts(const wxString& text, bool events, std::vector<CosScriptBlo
                             ClassifierText(*repeated));
 }
 
-// Nothing when the user does not want to be asked.
-ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent) {
+// Nothing when the user does not want to be asked. Several scripts can mean several questions, and Cancel
+// ends them all.
+ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, bool hasSeveral, bool& isCancelled) {
     if (!CurrentPreferences().confirmReplaceScript) return {};
-    return [parent](const std::string& classifier) {
+    return [=, &isCancelled](const std::string& classifier) {
         const wxBusyCursorSuspender usualCursor;
         const wxString question = wxString::Format(
             "A script for classifier %s already exists in the scriptorium. Do you want to replace it?",
             classifier);
-        return wxMessageBox(question, "Replace Script", wxYES_NO | wxICON_QUESTION, parent) == wxYES;
+        const long buttons = hasSeveral ? wxYES_NO | wxCANCEL : wxYES_NO;
+        const int answer = wxMessageBox(question, "Replace Script", buttons | wxICON_QUESTION, parent);
+        isCancelled = answer == wxCANCEL;
+        return answer == wxYES;
     };
 }
 
 } // namespace
+
+GameVersion AppController::GameOfActiveDocument() const {
+    const IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
+    // While a tool window is in use, the tools stay as they are.
+    if (!document && owner->GetDocumentCount() > 0) document = owner->GetFrontCaosEditor();
+    return document ? document->GetGameFor(owner->GetGameVersion()) : owner->GetGameVersion();
+}
+
+void AppController::UpdateInjectCommands() {
+    wxFrame& window = *owner->GetFrameWindow();
+    const GameVersion game = GameOfActiveDocument();
+    UpdateInjectMenu(window.GetMenuBar(), game);
+    wxToolBar* toolBar = window.GetToolBar();
+    const int tool = HasScriptKinds(game) ? CommandId::InjectInstall : CommandId::InjectScript;
+    if (!toolBar || toolBar->FindById(tool)) return;
+    toolBar->ClearTools();
+    BuildToolBar(toolBar, &window, game);
+}
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
@@ -66,12 +93,11 @@ bool AppController::PrepareToInject() {
     TurnToGameOf(*owner, editor);
     const GameVersion chosenGame = owner->GetGameVersion();
     // Opening a document has turned the window away from the game that gave the script.
-    if (const GameVersion source = editor.GetFetchedGame();
-        source != GameVersion::None && source != chosenGame) {
-        owner->ReportError(
-            wxString::Format("'%s' comes from %s, not from %s. Nothing was injected. To inject "
-                             "it there, choose that game under File, Game Syntax first.",
-                             editor.GetCaption(), GameDisplayName(source), GameDisplayName(chosenGame)));
+    if (!editor.MayGoTo(chosenGame)) {
+        owner->ReportError(wxString::Format(
+            "'%s' comes from %s, not from %s. Nothing was injected. To inject "
+            "it there, choose that game under File, Game Syntax first.",
+            editor.GetCaption(), GameDisplayName(editor.GetFetchedGame()), GameDisplayName(chosenGame)));
         FocusEditor();
         return false;
     }
@@ -88,6 +114,7 @@ bool AppController::PrepareToInject() {
 void AppController::InjectOnce(const std::function<void()>& inject) {
     if (isInjecting) return;
     isInjecting = true;
+    if (toast) toast->Close(); // it would tell of this injection what came of the last one
     {
         const wxBusyCursor busy;
         inject();
@@ -97,9 +124,9 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
 }
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
-    if (!editor) return;
     // The document may be closed while a question is open.
+    const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
+    if (!editor) return;
     const wxString title = editor->GetCaption();
     wxString text = GetCodeText(*editor->control);
     if (editor->IsRemoveScript() && !HasScriptHeader(text.utf8_string())) text.Prepend("rscr\n");
@@ -111,25 +138,35 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
         return FocusEditor();
     }
 
-    const auto isChosen = [&](CosScriptKind kind) {
-        return kind == CosScriptKind::Install ? install : kind == CosScriptKind::Event ? events : remove;
-    };
-    ScriptInjector injector(owner->GetGameConnection(), title, ReplaceQuestion(owner->GetFrameWindow()));
+    std::erase_if(scripts, [&](const CosScriptBlock& script) {
+        return !(script.kind == CosScriptKind::Install ? install
+                 : script.kind == CosScriptKind::Event ? events
+                                                       : remove);
+    });
     for (const CosScriptBlock& script : scripts)
-        if (isChosen(script.kind)) injector.Inject(script);
+        if (editor && script.kind == CosScriptKind::Event && editor->GetScript() == script)
+            editor->RememberVersion(script.text);
+
+    bool isCancelled = false;
+    ScriptInjector injector(owner->GetGameConnection(), title,
+                            ReplaceQuestion(owner->GetFrameWindow(), scripts.size() > 1, isCancelled));
+    for (const CosScriptBlock& script : scripts)
+        if (!isCancelled) injector.Inject(script);
 
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)
         owner->ReportError(error);
     game.ReportReason(injector.FailureReason());
     if (injector.errors.empty()) ShowToast(injector.Summary());
+    if (injector.HasChangedScripts()) FollowScriptChanges();
+    FocusEditor();
+}
+
+// Neither the Scriptorium nor a search goes on with what the game had before.
+void AppController::FollowScriptChanges() {
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
-    const bool gameRuns = owner->GetGameConnection().HasAnswered();
-    UpdateTitleAndStatus();
-    if (gameRuns && injector.HasInjected(CosScriptKind::Event)) RefreshConnection(gameRuns);
-    if (injector.HasInjected(CosScriptKind::Remove)) owner->InvalidateScriptCaches();
-    FocusEditor();
+    owner->GetGameConnection().HasAnswered() ? RefreshConnection(true) : owner->InvalidateScriptCaches();
 }
 
 void AppController::InjectScript() {
@@ -166,6 +203,6 @@ void AppController::InjectScript() {
         if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
         ShowToast("Script injected.");
     }
-    UpdateTitleAndStatus();
+    if (ChangesScripts(line)) FollowScriptChanges();
     FocusEditor();
 }

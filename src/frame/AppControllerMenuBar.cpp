@@ -214,7 +214,7 @@ wxMenuBar* AppController::BuildMenuBar(bool isMdiFrame, GameVersion version) {
     bar->Append(BuildWindowMenu(isMdiFrame), "&Window");
     bar->Append(BuildCommandMenu(HelpMenu()), "&Help");
     UpdateRecentFilesMenu(bar, {});
-    UpdateInjectMenu(bar, version);
+    MarkGame(bar, version);
     return bar;
 }
 

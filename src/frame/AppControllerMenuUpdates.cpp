@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 
 #include "frame/AppController.h"
 #include "frame/CommandMenu.h"
@@ -47,22 +48,26 @@ void AppendEngine(wxMenu& menu, int index, const GameInstallation& engine, const
         ->Enable(engine.connectable);
 }
 
-void AppendDocuments(wxMenu& menu, IAppFrame& frame, int activeDocument) {
-    const int count = std::min(frame.GetDocumentCount(), maxDocuments);
-    if (count > 0) menu.AppendSeparator();
-    for (int i = 0; i < count; ++i) {
-        const wxString title = frame.GetDocumentInfo(i);
-        if (title.empty()) continue;
-        menu.AppendCheckItem(CommandId::FirstDocument + i, DocumentMenuLabel(i, title))
-            ->Check(i == activeDocument);
-    }
+// What a menu shows below the command that stands last in each of its forms.
+std::vector<wxMenuItem*> ItemsBelow(const wxMenu& menu, int lastCommand) {
+    const wxMenuItemList& items = menu.GetMenuItems();
+    const auto last = std::ranges::find(items, lastCommand, &wxMenuItem::GetId);
+    return {std::next(last), items.end()};
+}
+
+void ShowDocument(wxMenuItem& item, const wxString& label, bool isActive) {
+    if (item.GetItemLabel() != label) item.SetItemLabel(label);
+    if (item.IsChecked() != isActive) item.Check(isActive);
 }
 
 } // namespace
 
-void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {
+void AppController::MarkGame(wxMenuBar* menuBar, GameVersion version) {
     if (version >= GameVersion::C1 && version <= GameVersion::SM)
         menuBar->Check(CommandId::FileGameC1 + static_cast<int>(version) - 1, true);
+}
+
+void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {
     const wxMenu* inject = FindMenu(*menuBar, "Inject");
     if (!inject) return;
     const bool hasKinds = inject->FindChildItem(CommandId::InjectInstall) != nullptr;
@@ -104,10 +109,25 @@ void AppController::UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<Ga
     ReplaceFileSubmenu(*menuBar, CommandId::FileConnectAuto, "Connect To", std::move(menu));
 }
 
+// Runs at each change of a document, and there can be hundreds: only the items that differ are touched.
 void AppController::UpdateWindowMenu(wxMenuBar* menuBar, IAppFrame& frame, int activeDocument) {
-    const wxMenu* old = FindMenu(*menuBar, "Window");
-    if (!old) return;
-    wxMenu* menu = BuildWindowMenu(old->FindChildItem(CommandId::WindowTileHorz) != nullptr);
-    AppendDocuments(*menu, frame, activeDocument);
-    ReplaceMenu(*menuBar, "Window", menu);
+    wxMenu* menu = FindMenu(*menuBar, "Window");
+    if (!menu) return;
+    std::vector<int> ids;
+    for (int i = 0; i < std::min(frame.GetDocumentCount(), maxDocuments); ++i)
+        if (!frame.GetDocumentInfo(i).empty()) ids.push_back(CommandId::FirstDocument + i);
+    if (!ids.empty()) ids.insert(ids.begin(), wxID_SEPARATOR);
+
+    const std::vector<wxMenuItem*> items = ItemsBelow(*menu, CommandId::WindowPrev);
+    const auto [newId, oldItem] = std::ranges::mismatch(ids, items, {}, {}, &wxMenuItem::GetId);
+    std::for_each(oldItem, items.end(), [menu](wxMenuItem* item) { menu->Destroy(item); });
+    std::for_each(newId, ids.end(), [menu](int id) {
+        id == wxID_SEPARATOR ? menu->AppendSeparator() : menu->AppendCheckItem(id, "-");
+    });
+    for (wxMenuItem* item : ItemsBelow(*menu, CommandId::WindowPrev)) {
+        const int document = item->GetId() - CommandId::FirstDocument;
+        if (!item->IsSeparator())
+            ShowDocument(*item, DocumentMenuLabel(document, frame.GetDocumentInfo(document)),
+                         document == activeDocument);
+    }
 }

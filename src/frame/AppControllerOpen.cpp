@@ -31,7 +31,9 @@ void AppController::OpenDocument(const DocumentType& type, const wxString& path)
     wxString reason;
     if (!document)
         document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
-    if (!document) return owner->ReportError(wxString::Format(type.openFailure, path, reason));
+    const bool tellsAll = !*type.openFailure;
+    if (!document)
+        return owner->ReportError(tellsAll ? reason : wxString::Format(type.openFailure, path, reason));
 
     TurnToGameOf(*owner, *document);
     RecordOpenedFile(path);

@@ -10,6 +10,7 @@
 #include "formats/C2ObjectFile.h"
 #include "formats/ContainerScriptDialog.h"
 #include "frame/AppController.h"
+#include "frame/CurrentGame.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
 
@@ -56,8 +57,8 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
                      owner->GetFrameWindow());
         return;
     }
-    const GameVersion game = GameForContainer(list.kind, owner->GetGameVersion());
-    if (game != owner->GetGameVersion() && !SwitchGameVersion(game)) return;
+    const GameVersion wanted = GameForContainer(list.kind, owner->GetGameVersion());
+    if (wanted != owner->GetGameVersion() && !game.SwitchTo(wanted)) return;
 
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
@@ -75,7 +76,7 @@ void AppController::OpenC2Object(const wxString& path) {
     C2ObjectFile object;
     if (!Silently([&] { return object.Load(path); }))
         return owner->ReportError("Failed to open C2 object: " + object.errorText);
-    if (owner->GetGameVersion() != GameVersion::C2 && !SwitchGameVersion(GameVersion::C2)) return;
+    if (owner->GetGameVersion() != GameVersion::C2 && !game.SwitchTo(GameVersion::C2)) return;
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);

@@ -2,17 +2,21 @@
 
 #include <wx/menu.h>
 #include <wx/toolbar.h>
+#include <wx/weakref.h>
 
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CurrentGame.h"
 #include "frame/PreferencesCommands.h"
 #include "frame/ScriptoriumSaving.h"
 #include "panes/ScriptoriumPanel.h"
+#include "platform/FileDialogs.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
+#include "preferences/MenuCommands.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -36,7 +40,7 @@ AppFrameBase::AppFrameBase(Preferences& preferences)
     : wxFrame(nullptr, wxID_ANY, ProductInfo::title,
               HasStoredPosition(preferences) ? preferences.windowPosition : wxDefaultPosition,
               wxSize(preferences.windowWidth, preferences.windowHeight), wxDEFAULT_FRAME_STYLE, "frame"),
-      preferences(preferences), game(*this, preferences.defaultGameVersion) {}
+      preferences(preferences), game(std::make_unique<CurrentGame>(*this, preferences.defaultGameVersion)) {}
 
 AppFrameBase::~AppFrameBase() {
     controller.reset(); // before the game data that it works with
@@ -46,7 +50,7 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
-    InstallMenuShortcuts(*this);
+    InstallMenuShortcuts(*this, HasChosenShortcut);
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
@@ -79,10 +83,16 @@ void AppFrameBase::StartWork(wxWindow& area) {
     Bind(wxEVT_CLOSE_WINDOW, &AppFrameBase::OnClose, this);
     controller->BindCommonEvents(*this);
     BindFrameCommands();
+    Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
+        event.Skip();
+        game->ShowConnection();
+    });
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
-    game.StartDetection();
+    BeginFileDialogsIn(
+        [frame = wxWeakRef<AppFrameBase>(this)] { return frame ? frame->GetActiveFolder() : wxString(); });
+    game->StartDetection();
     // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
         for (const wxString& error : std::exchange(earlyErrors, {}))
@@ -104,11 +114,11 @@ void AppFrameBase::RestorePlace() {
 }
 
 void AppFrameBase::StorePlace() {
-    if (!IsMaximized() && !IsIconized()) {
-        preferences.windowPosition = GetPosition();
-        preferences.windowWidth = GetSize().x;
-        preferences.windowHeight = GetSize().y;
-    }
+    if (IsMaximized() || IsIconized()) return;
+    const wxRect place = PlaceWithBorder(*this);
+    preferences.windowPosition = place.GetPosition();
+    preferences.windowWidth = place.width;
+    preferences.windowHeight = place.height;
 }
 
 void AppFrameBase::BindFrameCommands() {
@@ -176,6 +186,10 @@ bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString
     return ReloadFromScriptorium(*this, editor, error);
 }
 
+TextOnDisk AppFrameBase::LookAtBootstrapFile(const CaosEditorPanel& editor) {
+    return ::LookAtBootstrapFile(editor);
+}
+
 void AppFrameBase::SetCaretStatus(int line, int column) {
     controller->UpdateCaretStatus(line, column);
 }
@@ -185,6 +199,7 @@ void AppFrameBase::ShowActiveDocument() {
     if (GetStatusBar()) SetStatusText("", CaretField);
     if (IDocument* document = GetActiveDocument()) document->CameToFront();
     ShowActiveScriptInPanes();
+    controller->UpdateInjectCommands();
     UpdateWindowMenu();
 }
 

@@ -8,12 +8,13 @@
 #include <wx/frame.h>
 #include <wx/modalhook.h>
 
-#include "frame/CurrentGame.h"
 #include "frame/ToolWindows.h"
 #include "panes/OutputPanel.h"
+#include "window/DialogsInFront.h"
 #include "window/IAppFrame.h"
 
 class AppController;
+class CurrentGame;
 class Preferences;
 class ThemeColors;
 
@@ -111,24 +112,25 @@ public:
     void CreateWatchWindow(int family, int genus, int species, int uniqueId) override;
 
     // The current game.
-    CurrentGame& Game() { return game; }
-    GameVersion GetGameVersion() override { return game.GetVersion(); }
-    void SetGameVersion(GameVersion version) override { game.SetGameVersion(version); }
-    void OnGameVersionChanged(GameVersion version) override { game.OnGameVersionChanged(version); }
-    void StartGameDetection() override { game.StartDetection(game.GetVersion()); }
-    GameConnection& GetGameConnection() override { return game.connection; }
-    AsyncGameExecutor& GetAsyncExecutor() override { return game.executor; }
-    EngineRecord GetEngine() override { return game.GetEngine(); }
-    bool EnsureConnected() override { return game.EnsureConnected(false); }
-    bool EnsureChosenGame() override { return game.EnsureChosenGame(""); }
-    void EndConnection() override { game.EndConnection(); }
-    void TakeEngine(const EngineRecord& met) override { game.TakeEngine(met); }
-    CAOSSyntax& GetSyntax() override { return game.syntax; }
-    ClassifierNames& GetClassifierNames() override { return game.classifierNames; }
-    CAOSReference& GetReference() override { return game.reference; }
-    ValueDecodeInfo& GetDecodeInfo() override { return game.decodeInfo; }
-    bool HasExtendedDebugSupport() override { return game.HasExtendedDebugSupport(); }
-    bool IsOrvaneEdition() override { return game.IsOrvaneEdition(); }
+    CurrentGame& Game() { return *game; }
+    GameVersion GetGameVersion() override;
+    void SetGameVersion(GameVersion version) override;
+    void ChooseGame(GameVersion version) override;
+    void OnGameVersionChanged(GameVersion version) override;
+    void StartGameDetection() override;
+    GameConnection& GetGameConnection() override;
+    AsyncGameExecutor& GetAsyncExecutor() override;
+    EngineRecord GetEngine() override;
+    bool EnsureConnected() override;
+    bool EnsureChosenGame() override;
+    void EndConnection() override;
+    void TakeEngine(const EngineRecord& met) override;
+    CAOSSyntax& GetSyntax() override;
+    ClassifierNames& GetClassifierNames() override;
+    CAOSReference& GetReference() override;
+    ValueDecodeInfo& GetDecodeInfo() override;
+    bool HasExtendedDebugSupport() override;
+    bool IsOrvaneEdition() override;
 
     // The Scriptorium.
     void ScriptoriumFetchScript() override;
@@ -176,6 +178,7 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
+    TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) override;
 
     // Settings.
     void ApplyPreferences() override;
@@ -194,7 +197,7 @@ protected:
     // destructor calls the third before it destroys them.
     void BuildBars(bool isMdiFrame);
     void StartWork(wxWindow& area);
-    void StopGameDetection() { game.StopDetection(); }
+    void StopGameDetection();
 
     // Makes a document's window, then its panel in it; no window when there is no panel. A document that is
     // not activated stays behind the others.
@@ -221,11 +224,13 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
+    wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     // Their indices in the order in which the user sees them.
     virtual std::vector<int> DocumentsAsShown();
     void StepThroughDocuments(int step);
+    void FocusActiveDocument();
     void UpdateWindowMenu();
     // Brings the status line, the panes and the Window menu in line with the active document.
     void ShowActiveDocument();
@@ -282,11 +287,12 @@ private:
     void ClearOutput(ToolWindow tool);
     void ApplyThemeToFrame(const ThemeColors& colours);
 
-    CurrentGame game;
+    const std::unique_ptr<CurrentGame> game;
     wxString connectionStatus;
     wxWindow* documentArea = nullptr;
-    int documentCounter = 0; // documents made so far; the number of the next one
-    int scriptCounter = 0;   // the scripts among them; the titles of new ones have it
+    int documentCounter = 0;           // documents made so far; the number of the next one
+    int scriptCounter = 0;             // the scripts among them; the titles of new ones have it
     std::vector<wxString> earlyErrors; // from before there were panes
+    DialogsInFront dialogsInFront;
     std::optional<NoMoreQuestions> noMoreQuestions;
 };

@@ -12,6 +12,7 @@
 #include "frame/GameDriver.h"
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
+#include "platform/HeldPainting.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/MayClose.h"
@@ -21,6 +22,7 @@ void AppFrameBase::WatchFile(const wxString& path) {
 }
 
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
+    const HeldPainting painted(*this); // once, not at each step
     const int number = documentCounter++;
     IDocument* document = nullptr;
     KeepEditorFocus(
@@ -38,6 +40,7 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
 
 void AppFrameBase::CloseDocument(IDocument* document) {
     if (FindDocument(document) < 0) return;
+    const HeldPainting painted(*this);
     document->WindowWillClose(); // may close other documents
     RemoveDocument(FindDocument(document));
 }
@@ -52,6 +55,15 @@ int AppFrameBase::FindDocument(const IDocument* document) {
     for (int i = 0; i < GetDocumentCount(); ++i)
         if (GetDocument(i) == document) return i;
     return -1;
+}
+
+wxString AppFrameBase::GetActiveFolder() {
+    const CaosEditorPanel* script = GetActiveCaosEditor();
+    const IDocument* document = GetActiveDocument();
+    const wxString file = script ? script->GetOrigin().Describe() // a tab begins beside the file of its owner
+                          : document ? document->GetDocumentPath()
+                                     : wxString();
+    return wxFileExists(file) ? wxPathOnly(file) : wxString();
 }
 
 wxString AppFrameBase::GetDocumentInfo(int index) {
@@ -81,6 +93,13 @@ void AppFrameBase::StepThroughDocuments(int step) {
     const int place =
         active == documents.end() ? (step > 0 ? -1 : 0) : static_cast<int>(active - documents.begin());
     ActivateDocument(documents[static_cast<std::size_t>((place + count + step) % count)]);
+}
+
+void AppFrameBase::FocusActiveDocument() {
+    if (CaosEditorPanel* editor = GetActiveCaosEditor())
+        editor->control->SetFocus();
+    else if (IDocument* document = GetActiveDocument())
+        document->GetPanel()->SetFocus();
 }
 
 void AppFrameBase::UpdateWindowMenu() {

@@ -5,9 +5,9 @@
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppFrameBase.h"
 #include "frame/DocumentTypes.h"
-#include "window/DocumentsOfKind.h"
 #include "patch/PatchEditorPanel.h"
 #include "shader/ShaderPanel.h"
+#include "window/DocumentsOfKind.h"
 
 // What the main window answers about the documents of one kind, each kind in a block of its own.
 
@@ -31,7 +31,7 @@ wxString AppFrameBase::UntitledName(int number) {
 CaosEditorPanel* AppFrameBase::NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
                                                      int genus, int species, int event, bool activate) {
     const auto make = [&](wxWindow* parent, int number) {
-        auto* editor = new CaosEditorPanel(parent, this, game.syntax, number);
+        auto* editor = new CaosEditorPanel(parent, this, GetSyntax(), number);
         editor->SetTitle(title.empty() ? UntitledName(scriptCounter) : title);
         editor->SetScriptClassifier(family, genus, species, event);
         editor->LoadText(text); // before the panes look at the document

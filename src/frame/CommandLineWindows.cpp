@@ -5,8 +5,8 @@
 #include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
-#include "editor/FetchedScript.h"
 #include "frame/AppController.h"
+#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -20,10 +20,7 @@ CommandLineWindows::~CommandLineWindows() {
 }
 
 CommandLineSession& CommandLineWindows::Session() {
-    if (!session) {
-        session = std::make_unique<CommandLineSession>(frame);
-        session->onGameChosen = [this](GameVersion game) { LetFetchedScriptsInto(game, frame); };
-    }
+    if (!session) session = std::make_unique<CommandLineSession>(frame);
     return *session;
 }
 
@@ -58,7 +55,7 @@ void CommandLineWindows::TogglePopup() {
 }
 
 void CommandLineWindows::Toggle() {
-    Popup().Toggle();
+    if (!RaiseOpenDialog()) Popup().Toggle();
 }
 
 bool CommandLineWindows::IsPopupShown() const {

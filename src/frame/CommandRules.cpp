@@ -48,7 +48,7 @@ bool CanReadScripts(const CommandContext& now) {
 }
 
 bool CanInjectKinds(const CommandContext& now) {
-    return HasScript(now) && HasScriptKinds(now.game) && ShowsEngine(now);
+    return HasScript(now) && HasScriptKinds(now.documentGame) && ShowsEngine(now);
 }
 
 bool KnowsAgents(const CommandContext& now) {
@@ -118,7 +118,7 @@ const CommandRule rules[] = {
     {CommandId::ScriptoriumGotoClassifier, CanReadScripts},
     {CommandId::ScriptoriumExportFile, ShowsLiveEngine},
 
-    {CommandId::InjectScript, [](auto& now) { return HasScript(now) && !HasScriptKinds(now.game) && ShowsEngine(now); }},
+    {CommandId::InjectScript, [](auto& now) { return HasScript(now) && !HasScriptKinds(now.documentGame) && ShowsEngine(now); }},
     {CommandId::InjectInstall, CanInjectKinds},
     {CommandId::InjectEvent, CanInjectKinds},
     {CommandId::InjectInstallAndEvent, CanInjectKinds},

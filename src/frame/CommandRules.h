@@ -12,7 +12,8 @@ struct CommandContext {
     GameVersion game = GameVersion::None;
     bool connected = false;
 
-    DocumentKind document = DocumentKind::None; // the active one
+    DocumentKind document = DocumentKind::None;   // the active one
+    GameVersion documentGame = GameVersion::None; // into which it is injected
     bool documentHasFile = false;
     bool documentIsOnDisk = false;  // also as a part of a file
     bool textFieldFocused = false;  // a text control outside the script editors

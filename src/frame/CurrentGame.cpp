@@ -6,10 +6,13 @@
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
-#include "app/ProductInfo.h"
 #include "app/Fail.h"
+#include "app/ProductInfo.h"
+#include "app/Utf8Text.h"
+#include "cobeditor/GameChangeQuestion.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/EngineDiscovery.h"
+#include "connection/GameProcess.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
 #include "frame/AppController.h"
@@ -18,6 +21,37 @@
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/DebugMonitorPanel.h"
 #include "panes/ScriptoriumPanel.h"
+
+namespace {
+
+bool IsSelected(const EngineRecord& engine) {
+    const auto selected = SelectedGameInstallation();
+    return selected && selected->gameName == engine.gameName && selected->directory == engine.directory;
+}
+
+wxString NameOf(const EngineRecord& engine) {
+    return engine.gameName.empty() ? wxString(GameDisplayName(engine.version))
+                                   : DecodeUtf8Text(engine.gameName);
+}
+
+// What the user has to know when another game answers than the one that was sought, or another copy of it
+// than the last one; else empty.
+wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
+    if (sought == GameVersion::None) return {};
+    if (met.version != sought)
+        return wxString::Format("%s %s. Connected to %s instead.", GameDisplayName(sought),
+                                IsGameRunning(sought) ? "does not answer" : "is not running",
+                                GameDisplayName(met.version));
+    const auto last = LastUsedEngine(sought);
+    if (!last || last->IsSameCopyAs(met) || IsSelected(met)) return {};
+    const auto describe = [&](const EngineRecord& copy) {
+        return last->gameName == met.gameName ? NameOf(copy) + " in " + DecodeUtf8Text(copy.directory)
+                                              : NameOf(copy);
+    };
+    return describe(*last) + " is not running. Connected to " + describe(met) + " instead.";
+}
+
+} // namespace
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
     const bool stopsDetection = std::exchange(detectionPending, false);
@@ -32,6 +66,20 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
     ForgetLiveScripts();
     window.ShowActiveDocument();
     window.UpdateLayout();
+}
+
+void CurrentGame::ChooseGame(GameVersion chosen) {
+    if (chosen != version) SetGameVersion(chosen);
+    LetFetchedScriptsInto(chosen, window);
+}
+
+bool CurrentGame::SwitchTo(GameVersion newVersion) {
+    if (!ConfirmGameChange(window, newVersion)) return false;
+    const wxBusyCursor busy;
+    EndConnection();
+    if (connection.Connect(EngineRecord{newVersion})) UseConnection(newVersion);
+    SetGameVersion(newVersion);
+    return true;
 }
 
 void CurrentGame::OnGameVersionChanged(GameVersion newVersion) {
@@ -60,25 +108,49 @@ void CurrentGame::ClearAgentInspector() {
 bool CurrentGame::Connect() {
     const wxBusyCursor busy;
     if (version == GameVersion::None || !connection.Connect(version)) return false;
-    FollowConnection();
+    FollowConnection(version);
     return true;
 }
 
-void CurrentGame::FollowConnection() {
-    executor.ConfigureForGame(GetEngine());
+bool CurrentGame::FindAnyGame() {
+    if (Connect()) return true;
+    const std::string reason = connection.FailureReason();
+    const wxBusyCursor busy;
+    if (!IsMeantCopyRunning(version) && connection.DetectRunningGame(version) != GameVersion::None) {
+        FollowConnection(version);
+        return true;
+    }
+    connection.Disconnect();
+    ReportSilence(reason);
+    return false;
+}
+
+void CurrentGame::FollowConnection(GameVersion sought) {
+    UseConnection(sought);
     OnGameVersionChanged(GetEngine().version);
 }
 
+void CurrentGame::UseConnection(GameVersion sought) {
+    const EngineRecord engine = GetEngine();
+    if (const wxString news = DescribeSubstitute(sought, engine); !news.empty())
+        window.GetCommandLineSession()->Print(LineKind::Info, news);
+    RememberEngine(engine);
+    executor.ConfigureForGame(engine);
+}
+
 bool CurrentGame::EnsureConnected(bool reportFailure) {
-    if (connection.IsOpen()) DropDetection();
-    if (connection.IsOpen() || Connect()) return true;
+    if (connection.IsOpen()) {
+        detectionPending = false; // it would turn the window to another game meanwhile
+        return true;
+    }
+    if (Connect()) return true;
     if (reportFailure) ReportSilence(connection.FailureReason());
     return false;
 }
 
 bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
     if (connection.IsOpen()) {
-        DropDetection();
+        detectionPending = false;
         return true;
     }
     const wxBusyCursor busy;
@@ -88,7 +160,7 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
     }
     const GameVersion answering = connection.GetGameVersion();
     if (answering == version) {
-        FollowConnection();
+        FollowConnection(version);
         return true;
     }
     connection.Disconnect();
@@ -100,16 +172,10 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
 
 void CurrentGame::TakeEngine(const EngineRecord& met) {
     if (detectionPending || met.version != version || connection.HasAnswered()) return;
-    if (connection.IsOpen()) {
-        if (connection.IsAnswering()) window.controller->UpdateTitleAndStatus();
-    } else if (connection.ConfigureForGame(met)) {
-        FollowConnection();
-    }
-}
-
-// Whoever uses the connection goes on with its game: a search would turn the window to another one meanwhile.
-void CurrentGame::DropDetection() {
-    if (std::exchange(detectionPending, false)) window.controller->UpdateTitleAndStatus();
+    if (connection.IsOpen())
+        connection.IsAnswering(); // it learns that its engine does
+    else if (connection.ConfigureForGame(met))
+        FollowConnection(version);
 }
 
 void CurrentGame::ReportSilence(const std::string& reason) {
@@ -128,7 +194,6 @@ void CurrentGame::EndConnection() {
     connection.Disconnect();
     executor.Disconnect();
     if (ScriptoriumPanel* scripts = window.GetScriptoriumPanel()) scripts->ConnectionEnded();
-    window.controller->UpdateTitleAndStatus();
 }
 
 EngineRecord CurrentGame::GetEngine() {
@@ -137,22 +202,22 @@ EngineRecord CurrentGame::GetEngine() {
 
 void CurrentGame::StartDetection(GameVersion sought) {
     if (detectionPending) return;
-    window.SetConnectionStatus("Detecting game...");
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
-    const auto detect = [this, finished, sought, copy = SelectedGameDirectory()] {
+    const auto detect = [this, finished, sought, number = ++lastDetection] {
         GameConnection probe;
-        probe.DetectRunningGame(sought == GameVersion::None ? GameVersion::C3 : sought);
-        window.CallAfter(
-            [this, detected = probe.GetEngine(), sought, copy] { OnGameDetected(detected, sought, copy); });
+        const bool isAnswering = probe.DetectRunningGame(sought) != GameVersion::None;
+        window.CallAfter([this, detected = probe.GetEngine(), isAnswering, sought, number] {
+            if (number == lastDetection) OnGameDetected(detected, isAnswering, sought);
+        });
         finished->store(true);
     };
     try {
         detections.push_back({finished, std::jthread(detect)});
         detectionPending = true;
     } catch (const std::system_error&) {
-        window.controller->UpdateTitleAndStatus();
+        // The user can try again.
     }
 }
 
@@ -161,22 +226,18 @@ void CurrentGame::StopDetection() {
     detections.clear();
 }
 
-void CurrentGame::OnGameDetected(const EngineRecord& detected, GameVersion sought,
-                                 const std::string& soughtCopy) {
-    if (!detectionPending) return;
-    detectionPending = false;
-    // The user has chosen another copy meanwhile.
-    if (soughtCopy != SelectedGameDirectory()) return StartDetection(sought);
+void CurrentGame::OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought) {
+    if (!std::exchange(detectionPending, false)) return;
     RefreshRunningEngines();
     const bool isDriven = window.controller->Driver().IsDriving() && connection.IsAnswering();
-    if (isDriven || LeadsTo(detected)) return window.controller->UpdateTitleAndStatus();
+    if (isDriven || LeadsTo(detected)) return;
+    if (detected.version != GameVersion::None && !isAnswering) {
+        window.GetCommandLineSession()->Print(
+            LineKind::Info, NameOf(detected) + " is running, but does not answer. Try again later.");
+        return;
+    }
     EndConnection();
-    if (!connection.ConfigureForGame(detected)) return;
-    FollowConnection();
-    if (sought == GameVersion::None || sought == version) return;
-    window.GetCommandLineSession()->Print(
-        LineKind::Info, wxString::Format("%s is not running. Connected to %s instead.",
-                                         GameDisplayName(sought), GameDisplayName(version)));
+    if (connection.ConfigureForGame(detected)) FollowConnection(sought);
 }
 
 // Whether the connection still serves for this very run of a game.
@@ -200,9 +261,9 @@ void CurrentGame::RefreshRunningEngines() {
 }
 
 void CurrentGame::SelectEngine(int index) {
-    bool staysConnected = true; // until another game was found
+    GameVersion sought = GameVersion::None;
     if (index < 0) {
-        ClearGameInstallation();
+        ClearGameInstallation(); // the window stays connected until another game was found
     } else {
         if (static_cast<std::size_t>(index) >= runningEngines.size()) return;
         const GameInstallation engine = runningEngines[static_cast<std::size_t>(index)];
@@ -212,14 +273,39 @@ void CurrentGame::SelectEngine(int index) {
             return RefreshRunningEngines();
         }
         SelectGameInstallation(engine);
-        if (const GameVersion chosen = GameVersionFromGameName(engine.gameName); chosen != GameVersion::None)
-            LetFetchedScriptsInto(chosen, window);
-        const EngineRecord current = connection.GetEngine();
-        staysConnected = engine.gameName == current.gameName && engine.directory == current.directory;
+        if (!IsSelected(connection.GetEngine())) EndConnection();
+        sought = GameVersionFromGameName(engine.gameName);
+        ChooseGame(sought);
     }
     const wxBusyCursor busy;
     window.InvalidateScriptCaches();
-    if (!staysConnected) EndConnection();
-    StartDetection();
+    detectionPending = false; // it looked for what was chosen before
+    StartDetection(sought);
     RefreshRunningEngines();
+}
+
+void CurrentGame::ShowConnection() {
+    ConnectionState now{.version = version,
+                        .isOpen = connection.IsOpen(),
+                        .isDetecting = detectionPending,
+                        .source = static_cast<ScriptoriumSource>(window.GetScriptoriumSource())};
+    if (connection.HasAnswered()) now.answeringGame = connection.GameDisplayName();
+    if (const auto selected = SelectedGameInstallation()) now.selectedProcess = selected->processId;
+    if (now == shownConnection) return;
+    shownConnection = now;
+
+    window.SetTitle(
+        wxString(ProductInfo::title) + " - " +
+        (now.answeringGame.empty() ? wxString(GameDisplayName(version)) : DecodeUtf8Text(now.answeringGame)));
+    window.SetConnectionStatus(now.Describe());
+}
+
+wxString CurrentGame::ConnectionState::Describe() const {
+    if (source == ScriptoriumSource::Bootstrap) return "Bootstrap Mode";
+    if (source == ScriptoriumSource::File) return "Offline";
+    if (isDetecting) return "Detecting game...";
+    if (!answeringGame.empty()) return "Connected: " + DecodeUtf8Text(answeringGame);
+    return SelectedGameInstallation() && !SelectedCopyIsRunning()
+               ? "Disconnected: selected game is not running"
+               : "Disconnected";
 }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <thread>
@@ -14,10 +15,12 @@
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/EngineRecord.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
 #include "reference/ValueDecodeInfo.h"
+#include "window/IAppFrame.h"
 
 class AppFrameBase;
 
@@ -26,13 +29,20 @@ class AppFrameBase;
 class CurrentGame {
 public:
     CurrentGame(AppFrameBase& window, GameVersion version) : window(window), version(version) {}
+    ~CurrentGame() { ForgetEngines(); }
 
     GameVersion GetVersion() const { return version; }
     void SetGameVersion(GameVersion newVersion);       // the user or a document chose the game
     void OnGameVersionChanged(GameVersion newVersion); // a connection was made to this game
+    // The user has named the game. Scripts that another one gave may now be injected there, too.
+    void ChooseGame(GameVersion chosen);
+    // Turns to this game and connects to it. False: the user wants to keep the one before.
+    bool SwitchTo(GameVersion newVersion);
 
-    // The connection.
+    // The connection. Title and status line follow it by themselves.
     bool Connect(); // the window turns to the game that answers
+    // The same for a user who asks for a game that has gone: any other one will do. Tells why there is none.
+    bool FindAnyGame();
     bool EnsureConnected(bool reportFailure);
     // For what changes the game: when only another one answers, the window stays with its own, and the answer
     // is false. Tells the user why and what that means ("Nothing was sent."), unless `consequence` is empty.
@@ -52,9 +62,10 @@ public:
     void RefreshRunningEngines();
     void SelectEngine(int index); // -1: the first that runs
 
+    void ShowConnection(); // in title and status line, when it has changed
+
     // Its data.
-    void LoadGameData();
-    void LoadCatalogueNames();
+    void LoadGameData(); // and tells the windows that show it
     void RefreshSyntax();
     void QueryEngineEdition();
     bool HasExtendedDebugSupport() const;
@@ -73,10 +84,26 @@ private:
         std::jthread thread;
     };
 
-    void FollowConnection(); // turns the window to the game that its connection has found
-    void DropDetection();
+    // What title and status line depend on.
+    struct ConnectionState {
+        GameVersion version = GameVersion::None;
+        bool isOpen = false;
+        bool isDetecting = false;
+        ScriptoriumSource source = ScriptoriumSource::Engine;
+        std::string answeringGame{}; // empty when none answers
+        int selectedProcess = -1;    // of the selected copy
+        bool operator==(const ConnectionState&) const = default;
+        wxString Describe() const;
+    };
+
+    // Turns the window to the game that its connection has found. The transcript tells when that is not the
+    // one that was sought; None stands for any.
+    void FollowConnection(GameVersion sought);
+    void UseConnection(GameVersion sought); // the window is turned to it already
     bool LeadsTo(const EngineRecord& engine);
-    void OnGameDetected(const EngineRecord& detected, GameVersion sought, const std::string& soughtCopy);
+    void OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought);
+    void ReadGameData();
+    void LoadCatalogueNames();
     void ForgetLiveScripts();
     void ClearAgentInspector();
     bool LoadSyntax(const std::vector<wxString>& paths);
@@ -89,5 +116,7 @@ private:
     std::set<wxString> damagedDictionaries; // that the user knows of
     std::vector<GameInstallation> runningEngines;
     bool detectionPending = false;
+    int lastDetection = 0; // its number; no other result counts
     std::vector<Detection> detections;
+    std::optional<ConnectionState> shownConnection;
 };

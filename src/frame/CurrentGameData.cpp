@@ -13,7 +13,9 @@
 #include "connection/ScriptQueries.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/CurrentGame.h"
+#include "frame/ReferenceCommands.h"
 #include "platform/FileLookup.h"
 #include "reference/CatalogueNames.h"
 
@@ -25,6 +27,8 @@ std::string MainDirectory(const GameConnection& connection, GameVersion version)
     if (!IsC3Era(version))
         return ReadLegacyGameDirectory(version == GameVersion::C1 ? 1 : 2, "Main Directory");
     std::string config = connection.MachineConfigFile();
+    if (const auto engine = ChooseEngine(version); config.empty() && engine && !engine->directory.empty())
+        config = MachineConfigPath(engine->directory);
     if (config.empty()) config = SelectedMachineConfigPath();
     if (config.empty()) config = MachineConfigPath(FindRunningEngineDirectory());
     if (GameVersionFromGameName(IdentifyGameFromMachineConfig(config)) != version) return {};
@@ -47,6 +51,13 @@ void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) 
 } // namespace
 
 void CurrentGame::LoadGameData() {
+    ReadGameData();
+    window.controller->CommandLine().OnGameDataLoaded(version);
+    LoadCatalogueNames();
+    window.controller->Reference().OnGameDataLoaded(version);
+}
+
+void CurrentGame::ReadGameData() {
     const auto dataFile = [&](const wxString& name) {
         return DataDirectoryManager::ResolveDataFile(version, name);
     };
@@ -108,7 +119,6 @@ void CurrentGame::RefreshSyntax() {
     window.ApplyThemeToEditors();
     reference.MergeSyntax(syntax);
     window.ReloadReferenceWindow();
-    window.controller->UpdateTitleAndStatus();
 }
 
 void CurrentGame::QueryEngineEdition() {

@@ -20,7 +20,7 @@ bool Limit(wxAuiDockInfoArray& docks, int side, int otherSide, int room) {
         beside.push_back(&docks[i]);
         taken += docks[i].size;
     }
-    const int most = room * 2 / 3;
+    const int most = static_cast<int>(room * largestPartForPanes);
     if (taken <= most) return false;
     for (wxAuiDockInfo* dock : beside)
         dock->size = dock->size * most / taken;

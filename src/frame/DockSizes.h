@@ -2,5 +2,8 @@
 
 class wxAuiManager;
 
-// Panes that were sized in a larger window leave at least a third of it to what they lie around.
+// At least a third of a window stays to what its panes lie around.
+constexpr double largestPartForPanes = 2.0 / 3;
+
+// Makes room again in a window that has become smaller.
 void LimitDocks(wxAuiManager& panes);

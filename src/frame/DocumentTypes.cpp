@@ -38,7 +38,6 @@ const DocumentType types[] = {
      .extensions = "cos",
      .fileTypes = "Creatures Object Scripts (*.cos)|*.cos",
      .make = MakeScriptEditor,
-     .openFailure = "Failed to open: %s",
      .newCommand = CommandId::FileNew,
      .createNew = [](IAppFrame& frame) { frame.NewCaosScript("", true); },
      .recovery = {.copies = "",

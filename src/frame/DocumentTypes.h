@@ -25,8 +25,9 @@ struct DocumentType {
     const char* fileTypes;  // for the Open dialog
     // None: files that become something else, which has a type of its own.
     IDocument* (*make)(wxWindow* parent, IAppFrame& frame, int number) = nullptr;
-    const char* openFailure = ""; // with the path and, if wanted, the reason that IDocument::LoadFile gives
-    int newCommand = 0;           // of the File menu
+    const char* openFailure =
+        "";             // with the path and the reason that IDocument::LoadFile gives, or that alone
+    int newCommand = 0; // of the File menu
     void (*createNew)(IAppFrame& frame) = nullptr;
     RecoveryWords recovery = {};
 };

@@ -1,6 +1,7 @@
 #include "frame/GameDriver.h"
 
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "frame/AppController.h"
 #include "frame/CurrentGame.h"
@@ -30,7 +31,7 @@ bool Answers(GameConnection& connection, const std::string& text) {
 GameDriver::GameDriver(AppController& controller, IAppFrame& appFrame)
     : controller(controller), appFrame(appFrame) {
     timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
-    pauseTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnPauseTimer(); });
+    runTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnRunTimer(); });
     farewellTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { SendFarewell(); });
 }
 
@@ -43,7 +44,6 @@ bool GameDriver::Tell(const std::string& text) {
     GameConnection& connection = appFrame.GetGameConnection();
     if (Answers(connection, text)) return true;
     controller.Game().ReportSilence(connection.FailureReason());
-    controller.UpdateTitleAndStatus();
     return false;
 }
 
@@ -88,12 +88,17 @@ void GameDriver::StartDriving() {
         if (state && !wasPausedBefore) farewell.push_back(playText);
         return SendFarewell();
     }
-    isOnHold = wasPausedBefore;
-    isDriving = true;
-    drivenGame = appFrame.GetEngine();
-    ++pauseQuestion;
+    BeginDrive(wasPausedBefore);
     CancelCycle();
     ScheduleStep();
+}
+
+void GameDriver::BeginDrive(bool onHold) {
+    isDriving = true;
+    isOnHold = onHold;
+    drivenGame = appFrame.GetEngine();
+    ++pauseQuestion;
+    runTimer.Start(repeatMilliseconds);
 }
 
 void GameDriver::StopDriving() {
@@ -116,6 +121,13 @@ void GameDriver::EndDrive() {
     trackedUnid = -1;
 }
 
+// A game that was started again runs by itself.
+void GameDriver::DropDriveOfEndedRun() {
+    wasPausedBefore = false;
+    EndDrive();
+    farewell.clear();
+}
+
 // What is left of the farewell, again and again until the game has answered.
 void GameDriver::SendFarewell() {
     if (farewell.empty()) return;
@@ -134,13 +146,11 @@ void GameDriver::ReleaseGame() {
     // A step that still waits would halt the game after its farewell.
     if (isStepping) appFrame.GetAsyncExecutor().ConfigureForGame(appFrame.GetEngine());
     if (isDriving) EndDrive();
-    GameConnection& connection = appFrame.GetGameConnection();
-    for (; !farewell.empty() && connection.IsOpen(); farewell.pop_front()) {
-        // One that was silent still gets the text, and runs it later.
-        if (!connection.HasAnswered()) connection.ConfigureForGame(connection.GetEngine());
-        Answers(connection, farewell.front());
-    }
+    std::string text;
+    for (const std::string& part : farewell)
+        text += (text.empty() ? "" : " ") + part;
     farewell.clear();
+    if (!text.empty()) appFrame.GetGameConnection().SayLastWord(text);
 }
 
 void GameDriver::Forget() {
@@ -153,17 +163,22 @@ void GameDriver::SetPaused(bool paused, const EngineRecord& game) {
     isPaused = paused;
     pausedGame = game;
     if (paused)
-        pauseTimer.Start(repeatMilliseconds);
+        runTimer.Start(repeatMilliseconds);
     else
-        pauseTimer.Stop();
+        runTimer.Stop();
 }
 
 // A game that was started again runs, whatever the user had done with the one before.
-void GameDriver::OnPauseTimer() {
+void GameDriver::OnRunTimer() {
+    if (isDriving) {
+        if (!StillRuns(drivenGame)) DropDriveOfEndedRun();
+        return;
+    }
     if (appFrame.GetEngine() != pausedGame) AskForPauseState();
 }
 
 void GameDriver::AskForPauseState() {
+    if (isDriving) return; // it is met again
     SetPaused(false, {});
     if (!CanInspectGame(appFrame)) return;
     const GameVersion game = appFrame.GetGameVersion();
@@ -171,7 +186,7 @@ void GameDriver::AskForPauseState() {
                                                                 int resultCode) {
         if (asked != pauseQuestion) return;
         if (!answered) // it may only be busy
-            pauseTimer.StartOnce(repeatMilliseconds);
+            runTimer.StartOnce(repeatMilliseconds);
         else if (resultCode == 0)
             SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
     };
@@ -180,7 +195,8 @@ void GameDriver::AskForPauseState() {
 
 void GameDriver::OnTimer() {
     if (!isDriving || isOnHold || isStepping) return;
-    appFrame.GetGameConnection().IsOpen() ? StartCycle(false) : Forget();
+    if (!appFrame.GetGameConnection().IsOpen()) return Forget();
+    StillRuns(drivenGame) ? StartCycle(false) : DropDriveOfEndedRun();
 }
 
 void GameDriver::StartCycle(bool userWaits) {
@@ -195,6 +211,7 @@ void GameDriver::StartCycle(bool userWaits) {
         if (answered) return ReadTrackedAgentOfCycle();
         CancelCycle();
         if (userWaits && resultCode != -1) ReportFailedStep();
+        TryAgainLater();
     };
     appFrame.GetAsyncExecutor().Post(StepText(trackedUnid), lifetime.Guard(complete));
 }
@@ -202,7 +219,6 @@ void GameDriver::StartCycle(bool userWaits) {
 void GameDriver::ReportFailedStep() {
     controller.Game().ReportSilence(appFrame.GetAsyncExecutor().FailureReason());
     appFrame.GetGameConnection().IsAnswering(); // the status line tells what it has learnt
-    controller.UpdateTitleAndStatus();
 }
 
 // Requests that wait can hold a step back until the drive has ended. It then halts the game once more.
@@ -246,13 +262,17 @@ void GameDriver::ScheduleStep() {
         timer.StartOnce(isFast ? fastStepMilliseconds : stepMilliseconds);
 }
 
+// The game may be busy for long, as when it saves a big world.
+void GameDriver::TryAgainLater() {
+    if (isDriving && !isOnHold) timer.StartOnce(repeatMilliseconds);
+}
+
 void GameDriver::SetTrackedAgent(int unid) {
     trackedUnid = unid;
     if (unid < 0 || isDriving) return;
     // Its code runs only in steps.
     wasPausedBefore = isPaused;
-    isDriving = isOnHold = true;
-    drivenGame = appFrame.GetEngine();
+    BeginDrive(true);
 }
 
 void GameDriver::ToggleFollowing(int unid) {

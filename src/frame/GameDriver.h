@@ -34,7 +34,7 @@ public:
 
     void AskForPauseState(); // of a game that has just been met
     // Ends a drive before the program or the connection ends, so that the game does not stand still for good.
-    // Waits for a game that is busy, but for no more than one time-out.
+    // Waits for a game that is busy, but for no more than one time-out; it then goes on later.
     void ReleaseGame();
     void Forget(); // the connection ends: releases the game, and knows nothing of it any more
 
@@ -45,10 +45,12 @@ private:
     void StartDriving();
     void StopDriving();
     void EndDrive();
+    void DropDriveOfEndedRun();
     void SendFarewell();
 
+    void BeginDrive(bool onHold);
     void SetPaused(bool paused, const EngineRecord& game);
-    void OnPauseTimer();
+    void OnRunTimer();
 
     void OnTimer();
     void StartCycle(bool userWaits);
@@ -59,6 +61,7 @@ private:
     void EndCycle();
     void CancelCycle();
     void ScheduleStep();
+    void TryAgainLater();
     void SetTrackedAgent(int unid);
 
     AppController& controller;
@@ -66,7 +69,7 @@ private:
 
     bool isPaused = false; // when the game was last asked
     EngineRecord pausedGame;
-    wxTimer pauseTimer;         // looks whether it is still that game
+    wxTimer runTimer;           // looks whether it is still that game, or the driven one
     unsigned pauseQuestion = 0; // its answer counts only when nothing has changed the state since
 
     bool isDriving = false;

@@ -12,9 +12,8 @@ IDEFrame::IDEFrame(Preferences& preferences)
     panes.SetArtProvider(MakeDockArt());
     AddNotebook();
     AddPanes();
-    if (!preferences.auiPerspective.empty()) panes.LoadPerspective(preferences.auiPerspective, false);
-    SetLeastSizes();                // a stored layout has those of its time
-    panes.GetPane(notebook).Show(); // a damaged layout may leave it out, and no command brings it back
+    if (!preferences.auiPerspective.empty()) LoadLayout();
+    SetLeastSizes(); // a stored layout has those of its time
     panes.Update();
     TellToolPanels();
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
@@ -28,6 +27,14 @@ IDEFrame::IDEFrame(Preferences& preferences)
     });
     CallWhenOnDisplay(*this, [this] { ShowFloatingPanesAgain(); });
     StartWork(*notebook);
+}
+
+// A damaged layout may leave out the documents or put them elsewhere, and no command brings them back.
+void IDEFrame::LoadLayout() {
+    wxAuiPaneInfo& documents = panes.GetPane(notebook);
+    const wxAuiPaneInfo centre = documents;
+    panes.LoadPerspective(preferences.auiPerspective, false);
+    documents.SafeSet(centre);
 }
 
 // Those that came before the window lie behind it.

@@ -36,8 +36,10 @@ protected:
 private:
     void AddNotebook();
     void AddPanes();
+    void LoadLayout();
     void ShowFloatingPanesAgain();
     void SetLeastSizes();
+    static void KeepSize(wxAuiPaneInfo& pane);
     void FloatInPlace(wxAuiManagerEvent& event);
     wxAuiPaneInfo& FindPane(ToolWindow tool);
 

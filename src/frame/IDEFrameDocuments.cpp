@@ -1,9 +1,8 @@
 #include "frame/IDEFrame.h"
 
 #include <wx/app.h>
-#include <wx/stc/stc.h>
 
-#include "editor/CaosEditorPanel.h"
+#include "window/IDocument.h"
 
 IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
     IDocument* document = make(notebook);
@@ -54,6 +53,6 @@ void IDEFrame::OnPageChanged(wxAuiNotebookEvent& event) {
 
 void IDEFrame::UpdateForSelectedPage() {
     ShowActiveDocument();
-    if (CaosEditorPanel* editor = GetActiveCaosEditor()) editor->control->SetFocus();
+    FocusActiveDocument();
     ScrollToShownTabs();
 }

@@ -24,6 +24,11 @@ void IDEFrame::AddNotebook() {
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &IDEFrame::OnPageClose, this);
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
     notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
+    // The toolkit gives the row of tabs the keyboard when a tab is chosen that is in front already.
+    notebook->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
+        event.Skip();
+        if (dynamic_cast<wxAuiTabCtrl*>(event.GetWindow())) FocusActiveDocument();
+    });
     const auto afterLayout = [this](wxEvent& event) {
         event.Skip();
         CallAfter([this] {

@@ -1,5 +1,6 @@
 #include "frame/IDEFrame.h"
 
+#include "frame/DockSizes.h"
 #include "panes/OutputPanel.h"
 
 namespace {
@@ -12,6 +13,7 @@ int DockSide(wxDirection side) {
 } // namespace
 
 void IDEFrame::AddPanes() {
+    panes.SetDockSizeConstraint(largestPartForPanes, largestPartForPanes);
     int position = 0;
     for (const ToolWindowKind& kind : ToolWindowKinds()) {
         const bool isBelow = kind.side == wxBOTTOM;
@@ -27,6 +29,7 @@ void IDEFrame::AddPanes() {
     }
     panes.Bind(wxEVT_AUI_PANE_CLOSE, [this](wxAuiManagerEvent& event) {
         event.Skip();
+        KeepSize(*event.GetPane());
         CallAfter(&IDEFrame::TellToolPanels); // the pane goes after this event
     });
     panes.Bind(wxEVT_AUI_PANE_BUTTON, &IDEFrame::FloatInPlace, this);
@@ -45,11 +48,17 @@ void IDEFrame::SetLeastSizes() {
     }
 }
 
+// A dock goes with its last pane. A new one is as large as its panes ask for.
+void IDEFrame::KeepSize(wxAuiPaneInfo& pane) {
+    if (pane.IsShown() && pane.IsDocked()) pane.BestSize(pane.window->GetSize());
+}
+
 // A pane that floats for the first time would appear in the corner of the screen.
 void IDEFrame::FloatInPlace(wxAuiManagerEvent& event) {
     event.Skip();
-    if (event.GetButton() == wxAUI_BUTTON_PIN)
-        event.GetPane()->FloatingPosition(event.GetPane()->window->GetScreenPosition());
+    if (event.GetButton() != wxAUI_BUTTON_PIN) return;
+    KeepSize(*event.GetPane());
+    event.GetPane()->FloatingPosition(event.GetPane()->window->GetScreenPosition());
 }
 
 wxAuiPaneInfo& IDEFrame::FindPane(ToolWindow tool) {
@@ -69,6 +78,7 @@ bool IDEFrame::IsToolShown(ToolWindow tool) {
 void IDEFrame::SetToolShown(ToolWindow tool, bool shown) {
     wxAuiPaneInfo& pane = FindPane(tool);
     if (!pane.IsOk() || pane.IsShown() == shown) return;
+    KeepSize(pane);
     pane.Show(shown);
     panes.Update();
     TellToolPanels();

@@ -23,7 +23,6 @@ void PreferencesCommands::ShowPreferences() {
     CommandLineWindows& commandLine = controller.CommandLine();
     PreferencesDialog dialog(frame.GetFrameWindow(), preferences,
                              [&](int percent) { commandLine.SetOpacity(percent); });
-    if (commandLine.IsPopupShown()) dialog.ToggleWindowStyle(wxSTAY_ON_TOP); // else it would lie behind it
     // The display would keep the key from the dialog, where the user may want to choose it for something.
     const bool hadGlobalHotkey = globalHotkey.IsRegistered();
     globalHotkey.Unregister();
@@ -63,6 +62,7 @@ void PreferencesCommands::ApplyShortcuts() {
     window->SetMenuBar(bar);
     AppController::UpdateRecentFilesMenu(bar, preferences.recentFiles);
     AppController::UpdateWindowMenu(bar, frame, frame.GetActiveDocumentIndex());
+    controller.UpdateInjectCommands();
     controller.Game().RefreshRunningEngines();
     controller.CommandLine().UpdateOverlayAccelerators();
 }

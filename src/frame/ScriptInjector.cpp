@@ -36,8 +36,12 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
     if (gameIsLost) return TakeFailure(script);
     // The older games keep a script until it is removed.
     const bool removesOld = !IsC3Era(game);
-    const bool replaces =
-        script.kind == CosScriptKind::Event && (removesOld || mayReplace) && GameHasScript(script);
+    bool replaces = false;
+    if (script.kind == CosScriptKind::Event && (removesOld || mayReplace)) {
+        const auto events = connection.ListScripts({script.family, script.genus, script.species});
+        if (!events) return TakeSilence(script, "");
+        replaces = std::ranges::find(*events, script.event) != events->end();
+    }
     if (replaces && mayReplace && !mayReplace(ClassifierText(script))) return;
 
     if (!connection.GetEngine().IsSameCopyAs(engine)) { // while it asked
@@ -45,18 +49,20 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
         gameIsLost = true;
         return TakeFailure(script);
     }
-    if (replaces && removesOld)
-        connection.RemoveScript(script.family, script.genus, script.species, script.event);
+    if (replaces && removesOld &&
+        !connection.RemoveScript(script.family, script.genus, script.species, script.event) &&
+        !connection.HasAnswered())
+        return TakeSilence(script, " It may still remove the old script.");
 
+    const std::string text = TextToInject(script, game);
+    hasChangedScripts |= ChangesScripts(text);
     std::string reply;
     int resultCode = 0;
-    if (!connection.Execute(TextToInject(script, game), reply, resultCode)) {
-        failureReason = connection.FailureReason();
-        gameIsLost = !connection.IsAnswering();
-        TakeFailure(script);
+    if (!connection.Execute(text, reply, resultCode)) {
+        TakeSilence(script, " The script may still run.");
     } else if (ReportsError(script, resultCode, reply)) {
-        const wxString text = DecodeCreaturesText(reply).Trim(true).Trim(false);
-        errors.push_back(Message(script, text.empty() ? wxString::Format("Error %d", resultCode) : text));
+        const wxString error = DecodeCreaturesText(reply).Trim(true).Trim(false);
+        errors.push_back(Message(script, error.empty() ? wxString::Format("Error %d", resultCode) : error));
     } else {
         ++counts[static_cast<std::size_t>(script.kind)];
         if (script.kind != CosScriptKind::Event && !reply.empty())
@@ -64,13 +70,16 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
     }
 }
 
-void ScriptInjector::TakeFailure(const CosScriptBlock& script) {
-    errors.push_back(Message(script, "Communication error with game engine."));
+// A game that is busy may still do what it was asked for.
+void ScriptInjector::TakeSilence(const CosScriptBlock& script, const std::string& lateEffect) {
+    failureReason = connection.MayStillRun() ? "The game did not answer in time." + lateEffect
+                                             : connection.FailureReason();
+    gameIsLost = !connection.IsAnswering();
+    TakeFailure(script);
 }
 
-bool ScriptInjector::GameHasScript(const CosScriptBlock& script) {
-    const std::vector<int> events = connection.ListScriptEvents(script.family, script.genus, script.species);
-    return std::ranges::find(events, script.event) != events.end();
+void ScriptInjector::TakeFailure(const CosScriptBlock& script) {
+    errors.push_back(Message(script, "Communication error with game engine."));
 }
 
 bool ScriptInjector::ReportsError(const CosScriptBlock& script, int resultCode,

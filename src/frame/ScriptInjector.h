@@ -27,7 +27,8 @@ public:
     const std::string& FailureReason() const { return failureReason; }
     // It does not answer at all, or the program has turned to another one. Then it gets no more scripts.
     bool GameIsLost() const { return gameIsLost; }
-    bool HasInjected(CosScriptKind kind) const { return CountOf(kind) > 0; }
+    // Whether the game may have other event scripts than before, also by what the others ran.
+    bool HasChangedScripts() const { return hasChangedScripts; }
     wxString Summary() const;
 
     std::vector<wxString> errors;
@@ -35,8 +36,8 @@ public:
 
 private:
     int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
-    bool GameHasScript(const CosScriptBlock& script);
     bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
+    void TakeSilence(const CosScriptBlock& script, const std::string& lateEffect);
     void TakeFailure(const CosScriptBlock& script);
     wxString Message(const CosScriptBlock& script, const wxString& text) const;
 
@@ -48,4 +49,5 @@ private:
     std::array<int, 3> counts{}; // of the scripts that the game took, by kind
     std::string failureReason;
     bool gameIsLost = false;
+    bool hasChangedScripts = false;
 };

@@ -95,30 +95,21 @@ bool TypingPlace::StillHolds() const {
 void ScriptoriumCommands::UseFile() {
     const bool wasOffline = frame.IsScriptoriumDetached();
     frame.ScriptoriumLoadFromFile();
-    if (wasOffline) return ShowOfflineStatus();
-    if (!frame.IsScriptoriumDetached()) return;
-    GoOffline("Offline", "Loaded the scriptorium from a file.");
+    if (wasOffline || !frame.IsScriptoriumDetached()) return;
+    GoOffline("Offline Mode", "Loaded the scriptorium from a file.");
 }
 
 void ScriptoriumCommands::UseBootstrapFolder() {
     const bool wasOffline = frame.IsScriptoriumDetached();
     frame.ScriptoriumLoadBootstrapDir();
-    if (wasOffline) return ShowOfflineStatus();
-    if (!frame.IsScriptoriumBootstrapMode()) return;
+    if (wasOffline || !frame.IsScriptoriumBootstrapMode()) return;
     GoOffline("Bootstrap Mode",
               "Loaded scripts from the bootstrap folder. Edits save to the original .cos files.");
 }
 
-void ScriptoriumCommands::ShowOfflineStatus() {
-    if (!frame.GetGameConnection().IsOpen())
-        frame.SetConnectionStatus(frame.IsScriptoriumBootstrapMode() ? "Bootstrap Mode" : "Offline");
-}
-
-void ScriptoriumCommands::GoOffline(const wxString& status, const wxString& message) {
+void ScriptoriumCommands::GoOffline(const wxString& mode, const wxString& message) {
     frame.EndConnection();
-    frame.SetConnectionStatus(status);
-    wxMessageBox(message + runningEngineHint, status == "Offline" ? wxString("Offline Mode") : status,
-                 wxOK | wxICON_INFORMATION, frame.GetFrameWindow());
+    wxMessageBox(message + runningEngineHint, mode, wxOK | wxICON_INFORMATION, frame.GetFrameWindow());
 }
 
 void ScriptoriumCommands::UseRunningEngine() {
@@ -128,12 +119,12 @@ void ScriptoriumCommands::UseRunningEngine() {
     if (isConnected && panel->GetSource() == ScriptoriumSource::Engine) return frame.RefreshConnection();
     frame.InvalidateScriptCaches();
     panel->ResetForGameChange(isConnected);
-    if (isConnected) return;
-    if (!frame.EnsureConnected()) {
-        loadGameData();
-        return frame.StartGameDetection();
+    if (!isConnected && frame.EnsureConnected()) {
+        if (!CurrentPreferences().scriptoriumAutoLoad) panel->RefreshTree(); // the user has asked for it
+        return;
     }
-    if (!CurrentPreferences().scriptoriumAutoLoad) panel->RefreshTree(); // the user has asked for it
+    loadGameData();
+    if (!isConnected) frame.StartGameDetection();
 }
 
 void ScriptoriumCommands::GoToClassifier() {
@@ -187,8 +178,8 @@ void ScriptoriumCommands::TellNotFound(const ScriptTuple& script) {
 
 void ScriptoriumCommands::TellNoAnswer() {
     const std::string& reason = frame.GetAsyncExecutor().FailureReason();
-    wxMessageBox("The game does not answer.\n" + DecodeUtf8Text(reason),
-                 "Go To Classifier", wxOK | wxICON_WARNING, frame.GetFrameWindow());
+    wxMessageBox("The game does not answer.\n" + DecodeUtf8Text(reason), "Go To Classifier",
+                 wxOK | wxICON_WARNING, frame.GetFrameWindow());
 }
 
 void ScriptoriumCommands::FindClassifierByName() {
@@ -209,8 +200,7 @@ void ScriptoriumCommands::FindClassifierByName() {
                              [&](TaskProgress& task) { found = ListClassifiers(engine, task.stop, error); }))
             return;
         if (found.empty()) {
-            wxMessageBox(error.empty() ? wxString("No scripts found in scriptorium.")
-                                       : DecodeUtf8Text(error),
+            wxMessageBox(error.empty() ? wxString("No scripts found in scriptorium.") : DecodeUtf8Text(error),
                          title, wxOK | wxICON_INFORMATION, frame.GetFrameWindow());
             return;
         }
@@ -230,11 +220,9 @@ void ScriptoriumCommands::ChooseClassifier(const std::set<SpeciesKey>& present) 
 
 bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
     const KeepsPrompt keepsPrompt(frame);
-    const auto [family, genus, species, event] = script;
     const bool activate = typing.StillHolds();
-    CaosEditorPanel* editor = frame.FindCaosEditorByClassifier(
-        family, genus, species, event, static_cast<int>(ScriptoriumSource::Engine), activate);
-    if (editor) RevealLine(*editor, line, activate);
+    CaosEditorPanel* editor = FindLiveScript(frame, script, activate);
+    if (editor && editor->IsModified()) RevealLine(*editor, line, activate);
     return editor;
 }
 
@@ -243,14 +231,15 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line) {
 }
 
 void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
-    if (RevealOpenScript(script, line, typing)) return;
-    const auto open = [=, this](bool found, const std::string& bytes) {
-        if (!found || bytes.empty() || RevealOpenScript(script, line, typing)) return;
+    const bool wasOpen = RevealOpenScript(script, line, typing);
+    const auto show = [=, this](bool found, const std::string& bytes) {
         const KeepsPrompt keepsPrompt(frame);
         const bool activate = typing.StillHolds();
-        if (CaosEditorPanel* editor = OpenFetchedScript(frame, script, bytes, activate))
-            RevealLine(*editor, line, activate);
+        CaosEditorPanel* editor = ShowFetchedScript(frame, script, found ? bytes : "", activate, wasOpen);
+        if (!editor || editor->IsModified()) return; // the user is at work there
+        const bool isInFront = activate || CaosEditorPanel::Around(wxWindow::FindFocus()) == editor;
+        RevealLine(*editor, line, isInFront);
     };
     frame.GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
-                                            lifetime.Guard(open));
+                                            lifetime.Guard(show));
 }

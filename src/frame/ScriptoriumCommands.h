@@ -41,18 +41,19 @@ public:
     void FindClassifierByName();
     void ForgetClassifiers() { classifiers = {}; }
 
-    // Brings the script to the front, or fetches it first. The line counts from 0; -1 shows none.
+    // Brings the script to the front at once when it is open, and then fetches it in any case. The line
+    // counts from 0; -1 shows none.
     void OpenLiveScript(const ScriptTuple& script, int line);
 
 private:
-    void ShowOfflineStatus();
-    void GoOffline(const wxString& status, const wxString& message);
+    void GoOffline(const wxString& mode, const wxString& message);
     void GoToOfflineScript(const ScriptTuple& script);
     void GoToLiveScript(const ScriptTuple& script, const TypingPlace& typing);
     void TellNotFound(const ScriptTuple& script);
     void TellNoAnswer();
     void ChooseClassifier(const std::set<SpeciesKey>& present);
     void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing);
+    // One with edits keeps its text and shows the line at once.
     bool RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing);
 
     IAppFrame& frame;

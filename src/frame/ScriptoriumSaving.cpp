@@ -43,7 +43,9 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     ScriptOrigin origin = editor.GetOrigin();
     origin.state = ReadFileState(origin.path);
     origin.storedText = wxString::FromUTF8(ReadBootstrapScript(origin.path, editor.GetScript()));
-    if (origin.storedText.empty()) return Fail(error, "Reload failed: bootstrap script not found.");
+    if (origin.storedText.empty())
+        return Fail(error, wxString::Format("Reload failed: bootstrap script %s not found in '%s'.",
+                                            ClassifierText(editor.GetScript()), origin.path));
     editor.ReplaceTextPreservingView(origin.storedText);
     editor.SetOrigin(origin);
     if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
@@ -52,16 +54,21 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
 
 } // namespace
 
+// The file's own state tells too little: its other scripts may be open and saved, too.
+TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) {
+    const ScriptOrigin& origin = editor.GetOrigin();
+    const std::string now = ReadBootstrapScript(origin.path, editor.GetScript());
+    if (now.empty()) return TextOnDisk::Gone;
+    return HasOtherText(now, origin.storedText.utf8_string()) ? TextOnDisk::Other : TextOnDisk::Same;
+}
+
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
     ScriptOrigin origin = editor.GetOrigin();
-    const ScriptTuple script = editor.GetScript();
-    const std::string known = origin.storedText.utf8_string();
-    // The file's own state tells too little: its other scripts may be open and saved, too.
-    if (HasOtherText(ReadBootstrapScript(origin.path, script), known) &&
+    if (LookAtBootstrapFile(editor) == TextOnDisk::Other &&
         !ConfirmReplacing(frame.GetFrameWindow(), editor.GetCaption()))
         return false;
     const std::string text = GetCodeBytes(*editor.control);
-    if (!SaveScriptToBootstrap(script, origin.path, text, known, error))
+    if (!SaveScriptToBootstrap(editor.GetScript(), origin.path, text, origin.storedText.utf8_string(), error))
         return Fail(error, "Failed to save script back to bootstrap file: " + error);
     frame.WatchFile(origin.path);
     origin.state = ReadFileState(origin.path);
@@ -73,13 +80,15 @@ bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& e
 }
 
 bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
+    const GameVersion source = editor.GetFetchedGame();
+    if (source != GameVersion::None && !IsC3Era(source)) return false; // the older games have no such folder
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
     if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
-    const wxString file =
-        ChooseFileToSave(frame.GetFrameWindow(),
-                         {"Save Bootstrap Script to File", "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*",
-                          panel->GetOfflineScripts().path, "", true});
+    const wxString file = ChooseFileToSave(
+        frame.GetFrameWindow(),
+        {wxString::Format("Save Bootstrap Script '%s' to File", editor.GetCaption()),
+         "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*", panel->GetOfflineScripts().path, "", true});
     if (file.empty()) return true;
     const auto [family, genus, species, event] = script->script;
     wxString error;
@@ -90,7 +99,9 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     }
     editor.SetOrigin(panel->OriginOf(script->script));
     editor.SetScriptClassifier(family, genus, species, event);
+    editor.SetFetchedGame(GameVersion::None); // as a script that is opened from there
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
+    editor.SetFetchedGame(GameVersion::None); // the folder has it now
     editor.SetModified(false);
     if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();
     frame.InvalidateScriptCaches();
@@ -106,9 +117,13 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
     const ScriptTuple script = editor.GetScript();
     const auto receive = [=, &frame, wanted = &editor, before = GetCodeBytes(*editor.control)](
                              const wxString& text, bool found, const std::string& engineBytes) {
-        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         CaosEditorPanel* open = FindEditor(frame, wanted, script);
+        if (!found) {
+            if (open) open->KeepAfterFailedReload();
+            return frame.ReportError("Couldn't reload the script from the scriptorium.");
+        }
         if (!open) return;
+        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         if (GetCodeBytes(*open->control) != before)
             return frame.ReportError(wxString::Format(
                 "Kept your edits to '%s' because the script changed during reload.", open->GetCaption()));

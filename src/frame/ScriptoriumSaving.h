@@ -4,8 +4,12 @@
 
 class CaosEditorPanel;
 class IAppFrame;
+enum class TextOnDisk;
 
 // How scripts get back to where the Scriptorium had them from, and from there into their editors.
+
+// What the file of a bootstrap script has in its place.
+TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor);
 
 // Writes a bootstrap script back into its file.
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error);

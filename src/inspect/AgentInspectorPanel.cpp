@@ -1,5 +1,7 @@
 #include "inspect/AgentInspectorPanel.h"
 
+#include <utility>
+
 #include <wx/sizer.h>
 #include <wx/treectrl.h>
 
@@ -52,8 +54,11 @@ void AgentInspectorPanel::Refresh() {
     const GameVersion game = appFrame->GetGameVersion();
     const auto complete = [this, game](bool answered, const std::string& reply, int resultCode) {
         // Another game may have been chosen meanwhile, whose agents have other names.
-        if (answered && resultCode == 0 && game == appFrame->GetGameVersion())
-            ShowAgents(ReadAgentList(game, reply));
+        if (answered && resultCode == 0 && game == appFrame->GetGameVersion()) {
+            const EngineRecord before = std::exchange(shownRun, appFrame->GetEngine());
+            std::vector<AgentKey> now = ReadAgentList(game, reply);
+            before == shownRun ? ShowAgents(std::move(now)) : ShowAnew(std::move(now));
+        }
         if (isRefreshing) refreshTimer.StartOnce(refreshMilliseconds);
     };
     appFrame->GetAsyncExecutor().Post(BuildAgentListQuery(game), lifetime.Guard(complete));

@@ -9,6 +9,7 @@
 #include <wx/treebase.h>
 
 #include "app/Lifetime.h"
+#include "connection/EngineRecord.h"
 #include "inspect/AgentList.h"
 #include "window/ToolPanel.h"
 
@@ -37,7 +38,8 @@ private:
 
     // AgentInspectorPanelTree.cpp
     void ShowAgents(std::vector<AgentKey> now);
-    void RemoveNode(const AgentKey& agent); // and the groups that it leaves empty
+    void ShowAnew(std::vector<AgentKey> now); // with the same branches open
+    void RemoveNode(const AgentKey& agent);   // and the groups that it leaves empty
     wxTreeItemId EnsureNode(const AgentKey& agent);
     wxString LabelOf(const AgentKey& agent) const;
     AgentKey KeyOf(const wxTreeItemId& item) const;
@@ -50,6 +52,7 @@ private:
 
     IAppFrame* const appFrame;
     std::vector<AgentKey> agents; // that the tree shows, ascending
+    EngineRecord shownRun;        // of the game in which they live
     std::map<AgentKey, wxTreeItemId> nodes;
     wxTimer refreshTimer{this};
     bool isRefreshing = false;

@@ -35,6 +35,19 @@ void AgentInspectorPanel::ShowAgents(std::vector<AgentKey> now) {
         EnsureNode(agent);
 }
 
+void AgentInspectorPanel::ShowAnew(std::vector<AgentKey> now) {
+    const wxWindowUpdateLocker atOnce(tree);
+    const AgentKey selected = KeyOf(tree->GetSelection());
+    std::vector<AgentKey> open;
+    for (const auto& [agent, item] : nodes)
+        if (tree->IsExpanded(item)) open.push_back(agent);
+    Clear();
+    ShowAgents(std::move(now));
+    for (const AgentKey& agent : open)
+        if (const auto node = nodes.find(agent); node != nodes.end()) tree->Expand(node->second);
+    if (const auto node = nodes.find(selected); node != nodes.end()) tree->SelectItem(node->second);
+}
+
 void AgentInspectorPanel::RemoveNode(const AgentKey& agent) {
     for (AgentKey key = agent; key != AgentKey(); key = key.Group()) {
         const auto node = nodes.find(key);

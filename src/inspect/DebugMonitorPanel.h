@@ -70,7 +70,7 @@ private:
 
     // DebugMonitorPanelNavigation.cpp
     void OpenScript(const DebugLineEntry& entry);
-    void ShowFetchedScript(const DebugLineEntry& entry, const std::string& source, bool wasOpen);
+    void ShowFetchedLine(const DebugLineEntry& entry, const std::string& source, bool wasOpen);
 
     IAppFrame* const appFrame;
     DebugLog log;

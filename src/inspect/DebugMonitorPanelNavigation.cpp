@@ -14,11 +14,6 @@
 
 namespace {
 
-CaosEditorPanel* FindEditor(IAppFrame& frame, const ScriptTuple& script, bool activate) {
-    return frame.FindCaosEditorByClassifier(script.family, script.genus, script.species, script.event,
-                                            ScriptOrigin::RunningEngine, activate);
-}
-
 // Shows the statement that wrote the line. The source may be empty; else it is as the engine keeps it, and
 // the editor has it in a layout of its own.
 void ShowWritingStatement(CaosEditorPanel& editor, const std::string& source, const DebugLineEntry& entry) {
@@ -37,23 +32,22 @@ void ShowWritingStatement(CaosEditorPanel& editor, const std::string& source, co
 } // namespace
 
 void DebugMonitorPanel::OpenScript(const DebugLineEntry& entry) {
-    CaosEditorPanel* editor = FindEditor(*appFrame, entry.script, true);
-    const bool canFetch = appFrame->GetGameConnection().IsOpen();
-    if (editor && (entry.offset < 0 || !canFetch)) return ShowWritingStatement(*editor, "", entry);
-    if (!canFetch) return;
+    CaosEditorPanel* editor = FindLiveScript(*appFrame, entry.script, true);
+    if (!appFrame->GetGameConnection().IsOpen()) {
+        if (editor) ShowWritingStatement(*editor, "", entry);
+        return;
+    }
     const auto complete = [this, entry, wasOpen = editor != nullptr](bool found, const std::string& source) {
-        ShowFetchedScript(entry, found ? source : std::string(), wasOpen);
+        ShowFetchedLine(entry, found ? source : std::string(), wasOpen);
     };
     const ScriptTuple& script = entry.script;
     appFrame->GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,
                                                 lifetime.Guard(complete));
 }
 
-void DebugMonitorPanel::ShowFetchedScript(const DebugLineEntry& entry, const std::string& source,
-                                          bool wasOpen) {
-    const bool activate = MayActivateArrival();
-    CaosEditorPanel* editor = FindEditor(*appFrame, entry.script, activate);
-    if (!editor && !wasOpen && !source.empty())
-        editor = OpenFetchedScript(*appFrame, entry.script, source, activate);
+void DebugMonitorPanel::ShowFetchedLine(const DebugLineEntry& entry, const std::string& source,
+                                        bool wasOpen) {
+    const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
+    CaosEditorPanel* editor = ShowFetchedScript(*appFrame, entry.script, source, activate, wasOpen);
     if (editor) ShowWritingStatement(*editor, PlainReply(appFrame->GetGameVersion(), source), entry);
 }

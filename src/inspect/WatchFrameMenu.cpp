@@ -11,6 +11,7 @@
 #include "inspect/WatchedGame.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
+#include "window/PlainKey.h"
 
 void WatchFrame::OnContextMenu(wxContextMenuEvent&) {
     if (isMenuShown) return; // a click on a row raises the event once more when the menu has closed
@@ -79,7 +80,7 @@ std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
 }
 
 void WatchFrame::OnKey(wxListEvent& event) {
-    switch (event.GetKeyCode()) {
+    switch (PlainKey(event.GetKeyCode())) {
     case WXK_DELETE:
     case WXK_BACK:
         return DeleteSelectedExpression();

@@ -23,6 +23,10 @@ wxString Decode(const std::string& text) {
     return DecodeUtf8Text(text);
 }
 
+bool IsOpenAtFirst(const Key& key) {
+    return key.kind == Key::Classifier;
+}
+
 // Calls `visit` with every node and its key, each parent before its children.
 template <typename Visit>
 void VisitNodes(const wxTreeCtrl& tree, const wxTreeItemId& parent, const Key& parentKey, Visit visit) {
@@ -125,22 +129,21 @@ wxString NavigationPanel::EventLabel(const ScriptTuple& script) const {
 
 NavigationViewState NavigationPanel::CaptureView() const {
     NavigationViewState view;
-    view.hasState = true;
     const wxTreeItemId selected = tree->GetSelection();
     const wxTreeItemId top = TopItem(*tree);
     VisitNodes(*tree, tree->GetRootItem(), {}, [&](const wxTreeItemId& item, const Key& key) {
-        if (tree->IsExpanded(item)) view.expanded.insert(key);
+        if (tree->ItemHasChildren(item) && tree->IsExpanded(item) != IsOpenAtFirst(key))
+            view.toggled.insert(key);
         if (item == selected) view.selected = key;
         if (item == top) view.firstVisible = key;
     });
     return view;
 }
 
-// A document that is shown for the first time has its classifiers open.
 void NavigationPanel::RestoreView(const NavigationViewState& view) {
     wxTreeItemId selected, top;
     VisitNodes(*tree, tree->GetRootItem(), {}, [&](const wxTreeItemId& item, const Key& key) {
-        if (view.hasState ? view.expanded.contains(key) : key.kind == Key::Classifier) tree->Expand(item);
+        if (IsOpenAtFirst(key) != view.toggled.contains(key)) tree->Expand(item);
         if (key == view.selected) selected = item;
         if (key == view.firstVisible) top = item;
     });

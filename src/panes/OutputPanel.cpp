@@ -12,6 +12,7 @@
 #include "window/ListColours.h"
 #include "window/MenuItems.h"
 #include "window/OutputText.h"
+#include "window/PlainKey.h"
 #include "window/PopupMenu.h"
 
 namespace {
@@ -108,7 +109,7 @@ void OutputPanel::OnDoubleClick(wxMouseEvent& event) {
 }
 
 void OutputPanel::OnKeyDown(wxKeyEvent& event) {
-    const bool isEnter = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+    const bool isEnter = PlainKey(event.GetKeyCode()) == WXK_RETURN;
     if (isEnter && appFrame)
         GoToTargetAtCaret();
     else

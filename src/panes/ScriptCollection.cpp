@@ -14,9 +14,10 @@ std::vector<ScriptTuple> ListScripts(GameConnection& game, const std::optional<S
     if (!species) return ScriptCacheBuilder::ListScripts(game, stop, error);
     const auto [family, genus, number] = *species;
     std::vector<ScriptTuple> scripts;
-    for (const int event : game.ListScriptEvents(family, genus, number))
+    const auto events = game.ListScripts({family, genus, number});
+    for (const int event : events.value_or(std::vector<int>()))
         scripts.push_back({family, genus, number, event});
-    if (scripts.empty()) error = "No scripts found for this species.";
+    if (scripts.empty()) error = events ? "No scripts found for this species." : "The game did not answer.";
     return scripts;
 }
 

@@ -37,7 +37,10 @@ ScriptoriumPanel::ScriptoriumPanel(wxWindow* parent, IAppFrame* appFrame)
     SetSizer(rows);
 
     BindEvents();
-    restartTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowRestart(); });
+    restartTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+        FollowRestart();
+        FollowDeletions();
+    });
     restartTimer.Start(restartPause);
     ScriptoriumPanel::ApplyTheme(CurrentThemeColors());
     UpdateSourceLabel();
@@ -123,6 +126,7 @@ void ScriptoriumPanel::DropPendingWork() {
     pendingSelection.reset();
     pendingView.reset();
     expansionsInFlight.clear();
+    unsureDeletions.clear();
 }
 
 void ScriptoriumPanel::ShowNotLoaded() {

@@ -72,7 +72,7 @@ public:
     // One of the offline scripts, as it opens in an editor.
     wxString OfflineText(const ScriptTuple& script) const;
     // Gives the script as its source has it now. Scripts of files come before this returns; those of a game
-    // come later, or never when the Scriptorium turns to something else meanwhile.
+    // come later, also when the Scriptorium has turned to something else meanwhile.
     void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
 
     // After a change to a bootstrap file, which need not be one of those that are shown.
@@ -90,7 +90,7 @@ private:
     // What to bring back after a rebuild of the tree.
     struct View {
         std::set<NodeKey> expanded;
-        NodeKey selected; // the root means none
+        NodeKey selected;                                // the root means none
         std::optional<NodeKey> firstVisible = NodeKey(); // none once the user has scrolled
     };
 
@@ -100,6 +100,7 @@ private:
     void DropPendingWork();
     bool WasStartedAgain() const;
     void FollowRestart();
+    void FollowDeletions();
 
     // ScriptoriumPanelTree.cpp
     void ShowMessage(const wxString& rootText, const wxString& hint = "");
@@ -125,7 +126,8 @@ private:
     // ScriptoriumPanelExpand.cpp
     void OnItemExpanding(wxTreeEvent& event);
     void LoadChildren(const wxTreeItemId& item);
-    void TakeChildren(const NodeKey& key, const std::vector<int>& numbers, bool hasGone);
+    static std::optional<std::vector<int>> ListChildren(GameConnection& game, const NodeKey& key);
+    void TakeChildren(const NodeKey& key, const std::optional<std::vector<int>>& numbers);
     static ScriptoriumChildren ListAllScripts(GameConnection& game, const std::stop_token& stop);
     void ExpandListed(const NodeKey& start, const ScriptoriumChildren& children);
     void ExpandSubtree(const wxTreeItemId& item, bool loadsMissing);
@@ -135,7 +137,7 @@ private:
     void ShowOfflineTree(const View& view);
 
     // ScriptoriumPanelFetch.cpp
-    void FetchFromEngine(const ScriptTuple& script);
+    void FetchFromEngine(const ScriptTuple& script, bool wasOpen);
     void FetchSpecies(const ScriptTuple& species);
     bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
                                ScriptCollection& collection, wxString& error);
@@ -161,9 +163,11 @@ private:
     std::optional<ScriptTuple> pendingSelection;
     std::optional<View> pendingView; // while branches arrive from the engine
     std::set<NodeKey> expansionsInFlight;
-    bool expandAllActive = false; // branches that arrive open by themselves
+    bool expandAllActive = false;       // branches that arrive open by themselves
     ScriptoriumChildren childListCache; // while it is used to fill the tree
     bool asksWhetherReady = false;      // a game that was started again
+    // The game was too busy to say whether it has deleted them.
+    std::set<ScriptTuple> unsureDeletions;
     wxTimer restartTimer;
 
     ScriptoriumWorker worker; // goes first: its results use all of the above

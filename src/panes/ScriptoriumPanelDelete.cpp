@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
@@ -11,6 +14,7 @@
 namespace {
 
 const char noConnection[] = "Communication error with game engine.";
+const char mayStillHappen[] = "The game did not answer in time. It may still delete the script.";
 const char startedAgain[] = "The game was started again since its scripts were listed. Refresh them first.";
 
 bool Confirm(IAppFrame& frame, const wxString& question) {
@@ -43,12 +47,32 @@ void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
         std::string error;
         const bool isDeleted =
             game.RemoveScript(script.family, script.genus, script.species, script.event, &error);
+        const bool isUnsure = !isDeleted && game.MayStillRun();
         return [=, this] {
-            if (!isDeleted) return ReportNotDeleted(script, error);
+            if (!isDeleted) ReportNotDeleted(script, isUnsure ? mayStillHappen : error);
+            if (!isDeleted && !isUnsure) return;
             appFrame->InvalidateScriptCaches();
-            if (store.source == ScriptoriumSource::Engine && shownEngine == engine) RemoveScriptItem(script);
+            if (store.source != ScriptoriumSource::Engine || shownEngine != engine) return;
+            if (isDeleted)
+                RemoveScriptItem(script);
+            else
+                unsureDeletions.insert(script);
         };
     });
+}
+
+// Lists their species again until the game answers.
+void ScriptoriumPanel::FollowDeletions() {
+    for (const ScriptTuple& script : std::exchange(unsureDeletions, {})) {
+        const NodeKey species = {NodeKey::Species, script};
+        worker.Submit(shownEngine, [=, this](GameConnection& game, bool, const std::stop_token&) {
+            const auto events = ListChildren(game, species);
+            return [=, this] {
+                if (!events && StillRuns(shownEngine)) unsureDeletions.insert(script);
+                if (events && std::ranges::count(*events, script.event) == 0) RemoveScriptItem(script);
+            };
+        });
+    }
 }
 
 void ScriptoriumPanel::ReportNotDeleted(const ScriptTuple& script, const std::string& error) {

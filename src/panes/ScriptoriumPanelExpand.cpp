@@ -9,13 +9,6 @@ namespace {
 
 using NodeKey = ScriptoriumNodeKey;
 
-std::vector<int> ListChildren(GameConnection& game, const NodeKey& key) {
-    const auto [family, genus, species, event] = key.script;
-    if (key.level == NodeKey::Family) return game.ListScriptGenera(family);
-    if (key.level == NodeKey::Genus) return game.ListScriptSpecies(family, genus);
-    return game.ListScriptEvents(family, genus, species);
-}
-
 // The children of every node, from a sorted list of all scripts.
 ScriptoriumChildren GroupByParent(const std::vector<ScriptTuple>& scripts) {
     ScriptoriumChildren children;
@@ -47,17 +40,24 @@ void ScriptoriumPanel::LoadChildren(const wxTreeItemId& item) {
     tree->DeleteChildren(item);
     tree->AppendItem(item, "Loading...");
     worker.Submit(shownEngine, [this, key](GameConnection& game, bool, const std::stop_token&) {
-        const std::vector<int> numbers = ListChildren(game, key);
-        const bool hasGone = numbers.empty() && !game.IsAnswering();
-        return [=, this] { TakeChildren(key, numbers, hasGone); };
+        return [this, key, numbers = ListChildren(game, key)] { TakeChildren(key, numbers); };
     });
 }
 
-void ScriptoriumPanel::TakeChildren(const NodeKey& key, const std::vector<int>& numbers, bool hasGone) {
+// None when the game does not answer, also when it has ended over the question.
+std::optional<std::vector<int>> ScriptoriumPanel::ListChildren(GameConnection& game, const NodeKey& key) {
+    const auto [family, genus, species, event] = key.script;
+    std::vector<int> parents{family, genus, species};
+    parents.resize(static_cast<std::size_t>(key.level));
+    const auto numbers = game.ListScripts(parents);
+    return numbers && numbers->empty() && !game.IsAnswering() ? std::nullopt : numbers;
+}
+
+void ScriptoriumPanel::TakeChildren(const NodeKey& key, const std::optional<std::vector<int>>& numbers) {
     const wxTreeItemId item = FindItem(key);
     if (!item.IsOk()) return;
-    if (hasGone) return ShowLoadFailed(item);
-    ShowChildren(item, numbers);
+    if (!numbers) return ShowLoadFailed(item);
+    ShowChildren(item, *numbers);
     ApplyPendingSelection();
     RestoreView(item);
 }
@@ -113,6 +113,8 @@ void ScriptoriumPanel::CollapseBranch() {
     expandAllActive = false;
     const wxWindowUpdateLocker freeze(tree);
     const wxTreeItemId selected = tree->GetSelection();
-    tree->CollapseAllChildren(selected.IsOk() ? selected : tree->GetRootItem());
+    const wxTreeItemId start = selected.IsOk() ? selected : tree->GetRootItem();
+    tree->Collapse(start); // first: each row that closes in view moves all rows below it
+    tree->CollapseAllChildren(start);
     tree->Expand(tree->GetRootItem());
 }

@@ -45,8 +45,9 @@ void ScriptoriumPanel::FetchSelectedScript() {
     const ScriptTuple script = node->script;
     if (node->level == NodeKey::Species) return FetchSpecies(script);
     if (loading) pendingSelection = script;
-    if (FindOpenEditor(script, true)) return;
-    if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script);
+    const bool isOpen = FindOpenEditor(script, true);
+    if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script, isOpen);
+    if (isOpen) return;
     ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (!store.scripts.contains(script))
         return appFrame->ReportError("Script " + ClassifierText(script) + " not found in cached scripts");
@@ -56,7 +57,7 @@ void ScriptoriumPanel::FetchSelectedScript() {
     if (editor) editor->SetOrigin(OriginOf(script));
 }
 
-void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
+void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) {
     const EngineRecord asked = appFrame->GetEngine();
     const EngineRecord engine = shownEngine; // the same, or the one that was found without a connection
     worker.SubmitLasting(engine, [=, this](GameConnection& game, bool, const std::stop_token&) {
@@ -68,12 +69,10 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script) {
             const EngineRecord now = appFrame->GetEngine();
             const bool isSameGame = now.IsSameCopyAs(asked) || now.IsSameCopyAs(engine);
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
-            if (FindOpenEditor(script, MayActivateArrival())) return;
-            if (bytes.empty())
+            const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
+            if (!ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen) && !wasOpen)
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
                                       (reason.empty() ? "" : ": " + reason));
-            else
-                OpenFetchedScript(*appFrame, script, bytes, MayActivateArrival());
         };
     });
 }
@@ -105,8 +104,7 @@ bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const w
     if (store.source == ScriptoriumSource::Engine)
         return CollectScripts(appFrame->GetFrameWindow(), title, shownEngine, key, collection, error);
     for (const auto& [script, stored] : store.scripts)
-        if (SpeciesOf(script) == key)
-            collection.entries.push_back({script, stored.text});
+        if (SpeciesOf(script) == key) collection.entries.push_back({script, stored.text});
     return !collection.entries.empty() || Fail(error, "No scripts found for this species.");
 }
 
@@ -133,16 +131,22 @@ wxString ScriptoriumPanel::BuildSpeciesText(const std::vector<ScriptEntry>& entr
 
 void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive) {
     if (store.source == ScriptoriumSource::Engine) {
-        worker.Submit(appFrame->GetEngine(), [=, this](GameConnection& game, bool, const std::stop_token&) {
-            const std::string bytes =
-                game.GetScript(script.family, script.genus, script.species, script.event);
-            return [=, this] {
-                if (bytes.empty()) return receive("", false, "");
-                const ScriptLayout layout(CurrentPreferences());
-                receive(LayOutFetchedScript(bytes, script, appFrame->GetSyntax(), layout), true, bytes);
-            };
-        });
+        worker.SubmitLasting(
+            appFrame->GetEngine(), [=, this](GameConnection& game, bool, const std::stop_token&) {
+                const std::string bytes =
+                    game.GetScript(script.family, script.genus, script.species, script.event);
+                return [=, this] {
+                    if (bytes.empty()) return receive("", false, "");
+                    const ScriptLayout layout(CurrentPreferences());
+                    receive(LayOutFetchedScript(bytes, script, appFrame->GetSyntax(), layout), true, bytes);
+                };
+            });
         return;
+    }
+    if (store.source == ScriptoriumSource::File) {
+        OfflineScripts now;
+        if (now.LoadFile(store.path) != OfflineScripts::Outcome::Loaded) return receive("", false, "");
+        ShowOfflineScripts(std::move(now));
     }
     ReadBootstrapFileAgain(store.FindBootstrapFile(script));
     if (store.scripts.contains(script))

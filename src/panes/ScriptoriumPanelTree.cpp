@@ -5,6 +5,7 @@
 #include "connection/GameConnection.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
+#include "window/PlainKey.h"
 #include "window/TreeScroll.h"
 
 namespace {
@@ -49,13 +50,16 @@ void ScriptoriumPanel::RefreshTree() {
     worker.Submit(engine, [=, this](GameConnection& game, bool, const std::stop_token& stop) {
         const ScriptoriumChildren children = listsAll ? ListAllScripts(game, stop) : ScriptoriumChildren();
         const auto root = children.find(NodeKey());
-        const std::vector<int> families = root != children.end() ? root->second : game.ListScriptFamilies();
-        const bool hasGone = families.empty() && !game.IsAnswering();
+        const auto families = root != children.end() ? root->second : ListChildren(game, NodeKey());
         return [=, this, run = game.GetEngine()] {
-            if (hasGone) return ShowDisconnected();
+            if (!families) {
+                ShowDisconnected();
+                pendingView = view; // it may only be busy
+                return;
+            }
             if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
             childListCache = children;
-            ShowFamilies(families);
+            ShowFamilies(*families);
             childListCache.clear();
             appFrame->TakeEngine(run);
             if (notLoaded) RefreshTree(); // the settings keep a new game's scripts out, but the user asked
@@ -123,8 +127,7 @@ wxString ScriptoriumPanel::LabelOf(const NodeKey& key) const {
     const ClassifierNames& names = appFrame->GetClassifierNames();
     const auto [family, genus, species, event] = key.script;
     const auto label = [](int number, const std::string& name) {
-        if (!name.empty())
-            return wxString::Format("%d: %s", number, DecodeUtf8Text(name));
+        if (!name.empty()) return wxString::Format("%d: %s", number, DecodeUtf8Text(name));
         return number == 0 ? wxString("0 (Generic)") : wxString::Format("%d", number);
     };
     if (key.level == NodeKey::Family) return label(family, names.FamilyName(family));
@@ -255,13 +258,12 @@ void ScriptoriumPanel::OnItemActivated(wxTreeEvent& event) {
 }
 
 void ScriptoriumPanel::OnTreeKeyDown(wxTreeEvent& event) {
-    switch (event.GetKeyCode()) {
+    switch (PlainKey(event.GetKeyCode())) {
     case WXK_BACK:
     case WXK_DELETE:
         if (store.source == ScriptoriumSource::File) return event.Skip();
         return DeleteSelectedScript();
     case WXK_RETURN:
-    case WXK_NUMPAD_ENTER:
         return FetchSelectedScript();
     default:
         event.Skip();

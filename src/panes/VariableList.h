@@ -5,6 +5,7 @@
 #include <wx/settings.h>
 
 #include "app/ThemeColors.h"
+#include "window/PlainKey.h"
 
 // A list of HTML texts in the colours of the theme: the toolkit's own draws them black.
 class VariableList : public wxSimpleHtmlListBox {
@@ -16,7 +17,7 @@ public:
 private:
     // With these keys the toolkit selects a row even where none is, and crashes.
     void OnKeyDown(wxKeyEvent& event) {
-        const int key = event.GetKeyCode();
+        const int key = PlainKey(event.GetKeyCode());
         const bool selectsRow = key == WXK_HOME || key == WXK_END || key == WXK_PAGEUP || key == WXK_PAGEDOWN;
         event.Skip(!selectsRow || GetItemCount() > 0);
     }

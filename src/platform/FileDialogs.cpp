@@ -1,5 +1,7 @@
 #include "platform/FileDialogs.h"
 
+#include <utility>
+
 #include <wx/dirdlg.h>
 #include <wx/filedlg.h>
 #include <wx/msgdlg.h>
@@ -10,9 +12,13 @@ namespace {
 // Where the user chose last.
 wxString lastFolder;
 
+std::function<wxString()> proposeFolder;
+
 wxString FirstFolder(const FileDialogSetup& setup) {
     if (!setup.folder.empty()) return setup.folder;
-    return lastFolder.empty() ? wxGetHomeDir() : lastFolder;
+    if (!lastFolder.empty()) return lastFolder;
+    const wxString proposed = proposeFolder ? proposeFolder() : wxString();
+    return proposed.empty() ? wxGetHomeDir() : proposed;
 }
 
 // The patterns of each type, as the desktop's dialog understands them: "*.[cC][oO][sS]" also finds A.COS, and
@@ -74,6 +80,10 @@ public:
 };
 
 } // namespace
+
+void BeginFileDialogsIn(std::function<wxString()> folder) {
+    proposeFolder = std::move(folder);
+}
 
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup) {
     Dialog dialog(parent, setup, wxFD_OPEN | wxFD_FILE_MUST_EXIST);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include <wx/string.h>
@@ -14,6 +15,9 @@ struct FileDialogSetup {
     wxString name;
     bool addsToFile = false; // saving asks nothing about a file that exists
 };
+
+// Where dialogs without a folder begin until the user has chosen one. Else it is the home folder.
+void BeginFileDialogsIn(std::function<wxString()> folder);
 
 // All give an empty result when the user cancels.
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
+#include <functional>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -14,6 +15,8 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include "platform/OwnUser.h"
 
 namespace platform {
 
@@ -40,7 +43,7 @@ Answer ReadAnswer(const char* bytes, std::size_t length, std::vector<Listener>& 
         if (message->nlmsg_type == NLMSG_DONE) return Answer::Ended;
         if (message->nlmsg_type == NLMSG_ERROR) return Answer::Refused;
         const auto* socket = static_cast<const inet_diag_msg*>(NLMSG_DATA(message));
-        listeners.push_back({ntohs(socket->id.idiag_sport), socket->idiag_inode});
+        listeners.push_back({ntohs(socket->id.idiag_sport), socket->idiag_inode, socket->idiag_uid});
     }
     return Answer::Continues;
 }
@@ -84,19 +87,18 @@ std::vector<Listener> ReadTable(const char* table) {
         std::istringstream fields(line);
         std::string number, local, remote, state, skipped;
         std::uint64_t socket = 0;
-        fields >> number >> local >> remote >> state >> skipped >> skipped >> skipped >> skipped >> skipped >>
+        unsigned user = 0;
+        fields >> number >> local >> remote >> state >> skipped >> skipped >> skipped >> user >> skipped >>
             socket;
         const auto colon = local.rfind(':');
         if (!fields || state != listening || colon == std::string::npos) continue;
         const auto port = std::strtol(local.c_str() + colon + 1, nullptr, 16);
-        listeners.push_back({static_cast<int>(port), socket});
+        listeners.push_back({static_cast<int>(port), socket, user});
     }
     return listeners;
 }
 
-} // namespace
-
-std::vector<Listener> Listeners() {
+std::vector<Listener> EverybodysListeners() {
     std::vector<Listener> all;
     for (const auto& [family, table] : families) {
         const auto answer = AskForListeners(family);
@@ -104,6 +106,24 @@ std::vector<Listener> Listeners() {
         all.insert(all.end(), listeners.begin(), listeners.end());
     }
     return all;
+}
+
+bool IsOwn(const Listener& listener) {
+    return IsOwnUser(listener.user);
+}
+
+} // namespace
+
+std::vector<Listener> Listeners() {
+    auto listeners = EverybodysListeners();
+    std::erase_if(listeners, std::not_fn(IsOwn));
+    return listeners;
+}
+
+bool BelongsToOthers(int port) {
+    auto listeners = EverybodysListeners();
+    std::erase_if(listeners, [port](const Listener& listener) { return listener.port != port; });
+    return !listeners.empty() && std::ranges::none_of(listeners, IsOwn);
 }
 
 std::uint64_t ListeningSocket(int port) {

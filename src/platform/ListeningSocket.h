@@ -10,10 +10,14 @@ namespace platform {
 struct Listener {
     int port = 0;
     std::uint64_t socket = 0;
+    unsigned user = 0;
 };
 
-// All that listen now; empty when the system does not tell.
+// All that listen now, but for other users' (IsOwnUser); empty when the system does not tell.
 std::vector<Listener> Listeners();
+
+// Whether only other users listen on a port.
+bool BelongsToOthers(int port);
 
 // The number of the socket that listens on a port, or 0.
 std::uint64_t ListeningSocket(int port);

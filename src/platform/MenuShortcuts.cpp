@@ -1,6 +1,9 @@
 #include "platform/MenuShortcuts.h"
 
+#include <algorithm>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include <gtk/gtk.h>
 
@@ -18,30 +21,34 @@ bool HasShortcut(const wxMenuItem& item, const wxKeyEvent& key) {
            shortcut->GetFlags() == key.GetModifiers();
 }
 
-wxMenuItem* FindItem(const wxMenu& menu, const wxKeyEvent& key) {
+void AddItems(const wxMenu& menu, const wxKeyEvent& key, std::vector<wxMenuItem*>& found) {
     for (wxMenuItem* item : menu.GetMenuItems()) {
-        if (const wxMenu* submenu = item->GetSubMenu()) {
-            if (wxMenuItem* found = FindItem(*submenu, key)) return found;
-        } else if (HasShortcut(*item, key)) {
-            return item;
-        }
+        if (const wxMenu* submenu = item->GetSubMenu())
+            AddItems(*submenu, key, found);
+        else if (HasShortcut(*item, key))
+            found.push_back(item);
     }
-    return nullptr;
 }
 
-wxMenuItem* FindItem(const wxMenuBar& bar, const wxKeyEvent& key) {
-    for (std::size_t i = 0; i < bar.GetMenuCount(); ++i)
-        if (wxMenuItem* found = FindItem(*bar.GetMenu(i), key)) return found;
-    return nullptr;
-}
-
-bool RunShortcut(wxFrame& frame, const wxKeyEvent& key) {
+// Several commands can have the same key. One that can be used goes before one that can't, and then the
+// user's own choice before a default. Null when none has it.
+wxMenuItem* FindItem(wxFrame& frame, const wxKeyEvent& key, const IsChosenByUser& isChosen) {
     const wxMenuBar* bar = frame.GetMenuBar();
-    if (wxMenuItem* item = bar ? FindItem(*bar, key) : nullptr) {
-        // The toolkit itself refreshes an item's state only when its menu opens.
+    std::vector<wxMenuItem*> items;
+    for (std::size_t i = 0; bar && i < bar->GetMenuCount(); ++i)
+        AddItems(*bar->GetMenu(i), key, items);
+    // The toolkit itself refreshes an item's state only when its menu opens.
+    for (const wxMenuItem* item : items)
         item->GetMenu()->UpdateUI(&frame);
-        return frame.ProcessCommand(item);
-    }
+    const auto rank = [&](const wxMenuItem* item) {
+        return std::pair(item->IsEnabled(), isChosen(item->GetId()));
+    };
+    const auto best = std::ranges::max_element(items, {}, rank);
+    return best == items.end() ? nullptr : *best;
+}
+
+bool RunShortcut(wxFrame& frame, const wxKeyEvent& key, const IsChosenByUser& isChosen) {
+    if (wxMenuItem* item = FindItem(frame, key, isChosen)) return frame.ProcessCommand(item);
     const int command = frame.GetAcceleratorTable()->GetCommand(key);
     wxCommandEvent event(wxEVT_MENU, command);
     event.SetEventObject(&frame);
@@ -64,16 +71,16 @@ gboolean IsSameClosure(GtkAccelKey*, GClosure* closure, gpointer wanted) {
 
 } // namespace
 
-void InstallMenuShortcuts(wxFrame& frame) {
+void InstallMenuShortcuts(wxFrame& frame, IsChosenByUser isChosen) {
     frame.Bind(wxEVT_IDLE, [](wxIdleEvent& event) {
         event.Skip();
         TakeInputFromHiddenMenu();
     });
-    frame.Bind(wxEVT_CHAR_HOOK, [&frame](wxKeyEvent& key) {
+    frame.Bind(wxEVT_CHAR_HOOK, [&frame, isChosen = std::move(isChosen)](wxKeyEvent& key) {
         // Keys of tool windows come here, too. Panes that float are still the frame's own.
         const wxWindow* top = wxGetTopLevelParent(dynamic_cast<wxWindow*>(key.GetEventObject()));
         const bool isOwnKey = top == &frame || dynamic_cast<const wxAuiFloatingFrame*>(top);
-        if (!isOwnKey || !RunShortcut(frame, key)) key.Skip();
+        if (!isOwnKey || !RunShortcut(frame, key, isChosen)) key.Skip();
     });
 }
 

@@ -60,6 +60,13 @@ bool HasOwner(int descriptor) {
     return fcntl(descriptor, F_OFD_GETLK, &lock) == 0 && lock.l_type != F_UNLCK;
 }
 
+// A mutex holds pointers of the C library: whoever can write to it can make this program write anywhere. A
+// hard link can give the name of an object to a file that everybody may write.
+bool IsTrusted(int descriptor) {
+    struct stat status;
+    return fstat(descriptor, &status) == 0 && status.st_uid == geteuid() && (status.st_mode & S_IWOTH) == 0;
+}
+
 // Asks for a file that is locked by the caller: then nobody else gives its name to another one.
 void RemoveName(int descriptor, const std::string& path) {
     struct stat status;
@@ -89,7 +96,7 @@ public:
         std::unique_ptr<SharedFile> file(new SharedFile(PathOf(name)));
         const int access = writable ? O_RDWR : O_RDONLY;
         file->descriptor = open(file->path.c_str(), access | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
-        const bool found = file->descriptor >= 0 && HasOwner(file->descriptor);
+        const bool found = file->descriptor >= 0 && IsTrusted(file->descriptor) && HasOwner(file->descriptor);
         return found && file->Map(writable) && file->size >= smallestSize ? std::move(file) : nullptr;
     }
 

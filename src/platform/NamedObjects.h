@@ -4,9 +4,9 @@
 #include <memory>
 #include <string>
 
-// Objects that programs share by name. Open finds what another program made and never creates; Create fails
-// while a living program owns that name. An object is gone with the program that made it, however that ended:
-// those that still have it open keep it to themselves.
+// Objects that programs of one user share by name. Open finds what another program made and never creates;
+// Create fails while a living program owns that name. An object is gone with the program that made it,
+// however that ended: those that still have it open keep it to themselves.
 namespace platform {
 
 class SharedFile;

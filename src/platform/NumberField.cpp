@@ -4,6 +4,10 @@
 
 #include <wx/spinctrl.h>
 
+void NameNumberField(wxSpinCtrl& field, const wxString& name) {
+    atk_object_set_name(gtk_widget_get_accessible(field.GetHandle()), name.utf8_str());
+}
+
 void EditNumberField(wxSpinCtrl& field, NumberFieldEdit edit) {
     GtkEditable* text = GTK_EDITABLE(field.GetHandle());
     switch (edit) {

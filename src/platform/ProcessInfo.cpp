@@ -7,10 +7,12 @@
 #include <sstream>
 
 #include <poll.h>
+#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
 #include "platform/ListeningSocket.h"
+#include "platform/OwnUser.h"
 
 namespace platform {
 
@@ -48,6 +50,11 @@ std::vector<int> ProcessIds() {
     for (const auto& entry : EntriesOf("/proc"))
         if (const int id = std::atoi(entry.filename().c_str()); id > 0) ids.push_back(id);
     return ids;
+}
+
+bool IsOwnProcess(int processId) {
+    struct stat status;
+    return stat(ProcessFile(processId, "").c_str(), &status) == 0 && IsOwnUser(status.st_uid);
 }
 
 // What the links of its open files say, such as "socket:[1234]".
@@ -90,8 +97,10 @@ bool IsEnding(int processId) {
 
 std::vector<ProcessEntry> ListProcesses() {
     std::vector<ProcessEntry> processes;
-    for (const int id : ProcessIds())
+    for (const int id : ProcessIds()) {
+        if (!IsOwnProcess(id)) continue;
         if (std::string name = ExecutableName(id); !name.empty()) processes.push_back({id, std::move(name)});
+    }
     return processes;
 }
 
@@ -140,8 +149,8 @@ std::vector<int> ProcessesOnPort(int port) {
 std::vector<int> PortsOfProcess(int processId) {
     const auto openFiles = OpenFiles(processId);
     std::vector<int> ports;
-    for (const auto& [port, socket] : Listeners())
-        if (HoldsSocket(openFiles, socket)) ports.push_back(port);
+    for (const Listener& listener : Listeners())
+        if (HoldsSocket(openFiles, listener.socket)) ports.push_back(listener.port);
     return ports;
 }
 

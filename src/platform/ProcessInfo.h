@@ -14,7 +14,7 @@ struct ProcessEntry {
     std::string executableName; // without its folder; a Windows program under Wine has its own name here
 };
 
-std::vector<ProcessEntry> ListProcesses();
+std::vector<ProcessEntry> ListProcesses(); // but for other users' (IsOwnUser)
 
 // False from the moment when the process begins to end, also while its parent has not yet taken notice.
 bool IsProcessRunning(int processId);

@@ -11,6 +11,7 @@
 
 #include <fcntl.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,6 +23,7 @@ constexpr char outputName[] = "program-output";
 constexpr char errorsName[] = "program-errors";
 constexpr std::size_t keptOfEach = 100'000;
 constexpr std::uintmax_t mostOfEach = 8 << 20;
+constexpr rlimit mostMemory{4UL << 30, 4UL << 30};
 constexpr std::chrono::milliseconds pauseBetweenLooks{100};
 
 void OpenAs(int target, const char* path, int flags) {
@@ -40,6 +42,7 @@ void OpenAs(int target, const char* path, int flags) {
     OpenAs(1, outputName, O_WRONLY | O_CREAT | O_TRUNC);
     OpenAs(2, errorsName, O_WRONLY | O_CREAT | O_TRUNC);
     close_range(3, ~0U, 0);
+    setrlimit(RLIMIT_DATA, &mostMemory);
     execv(words[0], words);
     _exit(127);
 }

@@ -9,6 +9,7 @@
 
 #include <glib.h>
 
+#include "app/Fail.h"
 #include "platform/TemporaryFolder.h"
 
 namespace {
@@ -61,10 +62,13 @@ struct SoundPlayer::Playback {
     GPid process = 0; // 0 once it has ended
 };
 
-bool SoundPlayer::Play(std::span<const std::uint8_t> wav) {
+bool SoundPlayer::Play(std::span<const std::uint8_t> wav, wxString& error) {
     Stop();
+    if (!IsWav(wav)) return false;
     std::string player = FindPlayer();
-    if (player.empty() || !IsWav(wav)) return false;
+    if (player.empty())
+        return Fail(error, wxString::Format("To play sounds, install one of the programs %s, %s and %s.",
+                                            players[0], players[1], players[2]));
     std::string file = WriteSoundFile(wav);
     if (file.empty()) return false;
 

@@ -15,8 +15,9 @@ public:
     SoundPlayer& operator=(const SoundPlayer&) = delete;
 
     // Starts a WAV file from its beginning and returns at once; what played before stops. False when the
-    // bytes are no such file or this machine has nothing that plays them.
-    bool Play(std::span<const std::uint8_t> wav);
+    // bytes are no such file, which leaves `error` as it is, or when a program is missing, which it then
+    // names.
+    bool Play(std::span<const std::uint8_t> wav, wxString& error);
     void Stop();
 
 private:

@@ -4,6 +4,14 @@
 
 #include <wx/toplevel.h>
 
+wxRect PlaceWithBorder(const wxTopLevelWindow& window) {
+    GdkWindow* shown = gtk_widget_get_window(window.GetHandle());
+    if (!shown) return window.GetRect();
+    GdkRectangle place;
+    gdk_window_get_frame_extents(shown, &place);
+    return {place.x, place.y, place.width, place.height};
+}
+
 void KeepPlaceWhenShown(wxTopLevelWindow& window) {
     const auto place = +[](GtkWidget* widget, const wxTopLevelWindow* window) {
         const wxPoint position = window->GetPosition();
@@ -39,9 +47,10 @@ void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& ca
                           GConnectFlags(0));
 }
 
-void RaiseOpenDialog() {
+bool RaiseOpenDialog() {
     GtkWidget* owner = gtk_grab_get_current();
     GtkWidget* window = owner ? gtk_widget_get_toplevel(owner) : nullptr;
-    if (window && GTK_IS_WINDOW(window) && gtk_window_get_modal(GTK_WINDOW(window)))
-        gtk_window_present(GTK_WINDOW(window));
+    if (!window || !GTK_IS_WINDOW(window) || !gtk_window_get_modal(GTK_WINDOW(window))) return false;
+    gtk_window_present(GTK_WINDOW(window));
+    return true;
 }

@@ -2,7 +2,11 @@
 
 #include <functional>
 
+class wxRect;
 class wxTopLevelWindow;
+
+// The window with its border. The toolkit can give the place of its content with the size of the whole.
+wxRect PlaceWithBorder(const wxTopLevelWindow& window);
 
 // Lets a window that was placed before it is shown appear at that place and size. The toolkit alone loses the
 // place, and shows the window without any size for a moment.
@@ -16,5 +20,5 @@ void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
 
 // Brings the dialog to the front that waits for an answer, if there is one. Meanwhile no other window of the
-// program takes any input.
-void RaiseOpenDialog();
+// program takes any input. False when there is none.
+bool RaiseOpenDialog();

@@ -63,6 +63,7 @@ void CommandLinePage::AddPopup(std::function<void(int)> previewOpacity) {
 }
 
 void CommandLinePage::AddOpacity(wxSizer* group, std::function<void(int)> previewOpacity) {
+    auto* title = new wxStaticText(this, wxID_ANY, "Popup Opacity:"); // first: it names the slider
     auto* slider = new wxSlider(this, wxID_ANY, shown.overlayOpacity, 20, 100, wxDefaultPosition,
                                 FromDIP(wxSize(180, -1)), wxSL_HORIZONTAL);
     auto* label = new wxStaticText(this, wxID_ANY, "", wxDefaultPosition, FromDIP(wxSize(45, -1)));
@@ -76,7 +77,7 @@ void CommandLinePage::AddOpacity(wxSizer* group, std::function<void(int)> previe
     StoreLater([=](Preferences& preferences) { preferences.overlayOpacity = slider->GetValue(); });
 
     auto* row = new wxBoxSizer(wxHORIZONTAL);
-    row->Add(new wxStaticText(this, wxID_ANY, "Popup Opacity:"), InRow(*this, 8));
+    row->Add(title, InRow(*this, 8));
     row->Add(slider, InRow(*this, 8).Proportion(1));
     row->Add(label, InRow(*this));
     group->Add(row, wxSizerFlags().Expand().Border(wxALL, FromDIP(5)));

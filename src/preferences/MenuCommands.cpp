@@ -139,6 +139,11 @@ wxString ShortcutForCommand(int id, const ShortcutOverrideMap& overrides) {
     return chosen != overrides.end() ? chosen->second : wxString(command->defaultShortcut);
 }
 
+bool HasChosenShortcut(int id) {
+    const MenuCommand* command = FindMenuCommand(id);
+    return command && ActiveShortcutOverrides().contains(command->key);
+}
+
 std::vector<const MenuCommand*> CommandsWithShortcut(const wxString& shortcut,
                                                      const ShortcutOverrideMap& overrides) {
     std::vector<const MenuCommand*> found;

@@ -25,6 +25,7 @@ const MenuCommand* FindMenuCommand(int id);
 ShortcutOverrideMap& ActiveShortcutOverrides();
 
 wxString ShortcutForCommand(int id, const ShortcutOverrideMap& overrides = ActiveShortcutOverrides());
+bool HasChosenShortcut(int id); // in force, in place of the default
 
 // Those that have the shortcut, whatever its case, in the order of the table.
 std::vector<const MenuCommand*>

@@ -2,6 +2,7 @@
 
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
+#include <wx/fontenum.h>
 #include <wx/settings.h>
 #include <wx/spinctrl.h>
 #include <wx/statbox.h>
@@ -15,6 +16,18 @@ namespace {
 constexpr int pageBorder = 10;
 constexpr int groupBorder = 5;
 constexpr int hintWidth = 460;
+
+// Those that the program is made for, then all of this system that suit code.
+wxArrayString OfferedFonts() {
+    wxArrayString fonts;
+    for (const char* known : {"Consolas", "Cascadia Mono", "Courier New", "Lucida Console"})
+        fonts.Add(known);
+    wxArrayString installed = wxFontEnumerator::GetFacenames(wxFONTENCODING_SYSTEM, true);
+    installed.Sort();
+    for (const wxString& font : installed)
+        if (fonts.Index(font, false) == wxNOT_FOUND) fonts.Add(font);
+    return fonts;
+}
 
 } // namespace
 
@@ -74,9 +87,8 @@ wxSpinCtrl* SettingsPage::MakeNumber(int Preferences::*setting, int smallest, in
 }
 
 wxComboBox* SettingsPage::MakeFontName(wxString Preferences::*setting) {
-    const wxString offered[] = {"Consolas", "Cascadia Mono", "Courier New", "Lucida Console"};
     auto* name = new wxComboBox(this, wxID_ANY, shown.*setting, wxDefaultPosition, FromDIP(wxSize(200, -1)),
-                                static_cast<int>(std::size(offered)), offered);
+                                OfferedFonts());
     ScrollInsteadOf(name);
     StoreLater([=](Preferences& preferences) { preferences.*setting = name->GetValue(); });
     return name;

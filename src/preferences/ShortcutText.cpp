@@ -28,7 +28,9 @@ bool IsFunctionKey(int keyCode) {
 wxString ShortcutText(int keyCode, int modifiers) {
     const bool isUnusable = std::ranges::find(unusableKeys, keyCode) != std::end(unusableKeys);
     modifiers &= wxMOD_CONTROL | wxMOD_ALT | wxMOD_SHIFT;
-    if (keyCode == WXK_NONE || isUnusable || (!modifiers && !IsFunctionKey(keyCode))) return {};
+    // With Shift alone one types and selects.
+    const bool isForText = !(modifiers & ~wxMOD_SHIFT) && !IsFunctionKey(keyCode);
+    if (keyCode == WXK_NONE || isUnusable || isForText) return {};
 
     const wxString name = KeyName(keyCode);
     if (name.empty()) return {};

@@ -19,9 +19,11 @@ OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
       game(appFrame.GetGameVersion()), gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))),
       appFrame(appFrame) {
     HideWhenClosed(*this);
-    // Only then the toolkit knows how much of the window its border takes.
+    // Only then the toolkit knows how much of the window its border takes. Later the size is the user's.
     CallWhenOnDisplay(*this, [this] { FitToContent(); });
-    CallWhenBorderChanges(*this, [this] { FitToContent(); });
+    CallWhenBorderChanges(*this, [this] {
+        if (!std::exchange(hasBorder, true)) FitToContent();
+    });
 }
 
 void OutputDialog::SetGame(GameVersion version) {
@@ -46,8 +48,8 @@ void OutputDialog::AddButtons(wxSizer& row) {
 }
 
 void OutputDialog::FitToContent() {
+    SetClientSize(GetSizer()->ComputeFittingClientSize(this));
     Layout();
-    Fit();
 }
 
 void OutputDialog::UseFixedWidthFont(wxWindow& part) {

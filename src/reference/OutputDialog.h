@@ -33,4 +33,5 @@ private:
     void InsertOutput();
 
     IAppFrame& appFrame;
+    bool hasBorder = false;
 };

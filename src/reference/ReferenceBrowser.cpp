@@ -2,7 +2,6 @@
 
 #include <wx/checkbox.h>
 #include <wx/choice.h>
-#include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 #include <wx/menu.h>
 #include <wx/panel.h>
@@ -11,6 +10,7 @@
 #include <wx/textctrl.h>
 
 #include "window/Clipboard.h"
+#include "window/HtmlView.h"
 #include "window/ListColours.h"
 #include "window/PopupMenu.h"
 #include "window/WindowHelpers.h"
@@ -27,7 +27,7 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
     : PopupFrame(parent, title, size), colours(CurrentThemeColors()), searchRow(new wxBoxSizer(wxHORIZONTAL)),
       bottomRow(new wxBoxSizer(wxHORIZONTAL)),
       list(new wxListBox(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(listWidth, -1)))),
-      page(new wxHtmlWindow(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
+      page(new HtmlView(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
       gameChoice(new wxChoice(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(choiceWidth, -1)),
                               static_cast<int>(std::size(gameNames)), gameNames)),
       searchField(new wxTextCtrl(panel, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER)) {

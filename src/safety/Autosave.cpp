@@ -279,10 +279,10 @@ wxString SetAside(const wxString& basePath) {
     const wxLogNull silent;
     const wxString usual = basePath + ".unrecovered";
     wxString path = usual;
-    for (int number = 2; wxFileExists(path); ++number)
+    for (int number = 2; wxFileExists(path) || wxFileExists(path + ".meta"); ++number)
         path = usual + wxString::Format("%d", number);
     if (!wxRenameFile(basePath + contentExtension, path, false)) return basePath + contentExtension;
-    wxRemoveFile(basePath + infoExtension);
+    wxRenameFile(basePath + infoExtension, path + ".meta", false); // the details can be work, too
     return path;
 }
 

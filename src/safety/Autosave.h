@@ -59,7 +59,7 @@ std::vector<AutosaveInfo> FindUntitled(const wxString& kind); // also those whos
 void Remove(const wxString& basePath);
 
 // For a copy that could not be opened: keeps its content under another name, which no start offers again,
-// and returns that path.
+// and returns that path. The description stands beside it.
 wxString SetAside(const wxString& basePath);
 
 // Keeps the untitled copies of two processes apart.

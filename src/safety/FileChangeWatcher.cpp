@@ -1,6 +1,7 @@
 #include "safety/FileChangeWatcher.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <wx/app.h>
 #include <wx/filename.h>
@@ -64,11 +65,32 @@ void FileChangeWatcher::Stop() {
     watcher.reset();
     folders.clear();
     lostFolders.clear();
+    ownWrites.clear();
     files = {};
 }
 
 void FileChangeWatcher::WatchFile(const wxString& path) {
-    if (!path.empty()) files.TakeOwnWrite(path, ReadFileState(path));
+    if (path.empty()) return;
+    files.TakeOwnWrite(path, ReadFileState(path));
+    ownWrites.insert(files.RealPath(path));
+    CallAfter(&FileChangeWatcher::FollowOwnWrites); // by then the writer knows the file's new state
+}
+
+void FileChangeWatcher::FollowOwnWrites() {
+    if (ownWrites.empty()) return;
+    if (dialogs.Any()) return AskLater(pauseWhileBusy);
+    for (const wxString& file : std::exchange(ownWrites, {})) {
+        if (!files.IsOwnWrite(file, ReadFileState(file))) continue; // a question comes anyway
+        for (IDocument* document : OutdatedDocuments(file)) {
+            if (std::ranges::count(OpenDocuments(), document) == 0) continue;
+            if (!document->IsModified() && document->CountTabs() == 0) {
+                document->Reload(false);
+            } else {
+                files.AddChange(file);
+                AskLater(pauseBeforeQuestion);
+            }
+        }
+    }
 }
 
 void FileChangeWatcher::OnScan() {
@@ -135,6 +157,7 @@ void FileChangeWatcher::OnActivate(wxActivateEvent& event) {
 }
 
 void FileChangeWatcher::OnAskTimer() {
+    FollowOwnWrites(); // those that had to wait for a dialog
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
     if (!files.HasChanges()) return;
     const bool isActive = wxTheApp->IsActive();
@@ -163,13 +186,17 @@ std::optional<DocumentFile> FileChangeWatcher::FindFile(const IDocument& documen
     return std::nullopt;
 }
 
-// Those that show the file, but not as it is now.
+// Those that show the file, but not as it is now. A script that the user has taken out of its file stays open
+// as it is.
 std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& file) const {
     const FileState now = ReadFileState(file);
+    const bool isOwnWrite = files.IsOwnWrite(file, now);
     std::vector<IDocument*> documents = OpenDocuments();
     std::erase_if(documents, [&](const IDocument* document) {
         const auto shown = FindFile(*document, file);
-        return !shown || shown->state == now;
+        if (!shown || shown->state == now) return true;
+        const TextOnDisk text = now.exists ? document->LookAtDisk() : TextOnDisk::Gone;
+        return text == TextOnDisk::Same || (text == TextOnDisk::Gone && isOwnWrite);
     });
     return documents;
 }
@@ -178,6 +205,7 @@ void FileChangeWatcher::Ask(const wxString& file) {
     const auto outdated = OutdatedDocuments(file);
     if (outdated.empty()) return;
     ChangedDocuments changed;
+    changed.byThisProgram = files.IsOwnWrite(file, ReadFileState(file));
     for (const IDocument* document : outdated) {
         ++changed.count;
         changed.scriptTabs += document->CountTabs();

@@ -13,7 +13,8 @@
 
 class IAppFrame;
 
-// Asks whether to reload a document when another program has changed its file.
+// Asks whether to reload a document when another program has changed its file. When another document has, it
+// reads the file again, and asks only before something is lost.
 class FileChangeWatcher : public wxEvtHandler {
 public:
     explicit FileChangeWatcher(IAppFrame& frame);
@@ -46,6 +47,7 @@ private:
     void Notice(const wxString& file);
     void NoticeAll(const wxString& folder);
     void OnActivate(wxActivateEvent& event);
+    void FollowOwnWrites();
     void AskLater(int milliseconds);
     void OnAskTimer();
     void Ask(const wxString& file);
@@ -60,6 +62,7 @@ private:
     std::unique_ptr<wxFileSystemWatcher> watcher; // while started
     std::set<wxString> folders;                   // that it watches
     std::set<wxString> lostFolders;               // have gone and not come back yet
+    std::set<wxString> ownWrites;                 // that other documents do not know yet
     wxTimer scanTimer;
     wxTimer askTimer;
 };

@@ -14,3 +14,6 @@ struct FileState {
 };
 
 FileState ReadFileState(const wxString& path);
+
+// What stands in a file in place of the text that a document has from it.
+enum class TextOnDisk { Same, Other, Gone };

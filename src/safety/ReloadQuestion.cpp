@@ -1,8 +1,9 @@
 #include "safety/ReloadQuestion.h"
 
 wxString ReloadQuestion(const wxString& fileName, const ChangedDocuments& documents) {
-    const auto& [count, haveUnsavedChanges, scriptTabs] = documents;
-    wxString question = "'" + fileName + "' was modified outside the editor";
+    const auto& [count, haveUnsavedChanges, scriptTabs, byThisProgram] = documents;
+    wxString question = "'" + fileName + "' was modified";
+    if (!byThisProgram) question += " outside the editor";
     if (count > 1) question += wxString::Format(" and is open in %d tabs", count);
     question += ".";
     if (haveUnsavedChanges) question += "\nYour unsaved changes will be lost.";

@@ -30,7 +30,8 @@ void WatchedFiles::Show(const std::vector<wxString>& paths) {
     for (const wxString& path : paths)
         files.insert(now[path] = RealPath(path));
     shown = std::move(now);
-    std::erase_if(known, [&](const auto& entry) { return !files.contains(entry.first); });
+    for (std::map<wxString, FileState>* states : {&known, &written})
+        std::erase_if(*states, [&](const auto& entry) { return !files.contains(entry.first); });
     std::erase_if(changes, [&](const auto& file) { return !files.contains(file); });
 }
 
@@ -49,7 +50,14 @@ std::set<wxString> WatchedFiles::FilesIn(const wxString& folder) const {
 }
 
 void WatchedFiles::TakeOwnWrite(const wxString& path, const FileState& now) {
-    known[RealPath(path)] = now;
+    const wxString file = RealPath(path);
+    known[file] = now;
+    if (!changes.contains(file)) written[file] = now;
+}
+
+bool WatchedFiles::IsOwnWrite(const wxString& file, const FileState& now) const {
+    const auto last = written.find(file);
+    return last != written.end() && last->second == now;
 }
 
 bool WatchedFiles::Notice(const wxString& file, const FileState& now) {

@@ -21,8 +21,11 @@ public:
 
     // The program itself has just written the file; no document may show it yet.
     void TakeOwnWrite(const wxString& path, const FileState& now);
+    // Whether the file is as the program has written it, and no earlier change by somebody else waits.
+    bool IsOwnWrite(const wxString& file, const FileState& now) const;
     // Something happened to the file. True when somebody else has changed it.
     bool Notice(const wxString& file, const FileState& now);
+    void AddChange(const wxString& file) { changes.insert(file); } // an own one that needs a question
 
     bool HasChanges() const { return !changes.empty(); }
     const std::set<wxString>& Changes() const { return changes; }
@@ -33,5 +36,6 @@ public:
 private:
     std::map<wxString, wxString> shown; // real paths by those of the documents; they outlive the files
     std::map<wxString, FileState> known;
+    std::map<wxString, FileState> written; // by the program itself
     std::set<wxString> changes;
 };

@@ -31,6 +31,7 @@ ClassifierFields::ClassifierFields(wxWindow* parent, const Texts& texts, Event a
     sizer->Add(hint, 0, wxLEFT | wxRIGHT | wxBOTTOM, border);
     sizer->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM,
                border);
+    sizer->SetMinSize(GetTextExtent(texts.title).x + FromDIP(130), -1); // the title bar has buttons, too
     SetSizerAndFit(sizer);
     CentreOnParent();
     ApplyPanelColours(*this, CurrentThemeColors());

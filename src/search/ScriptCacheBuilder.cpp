@@ -75,7 +75,9 @@ bool Descend(GameConnection& connection, std::vector<Path>& nodes) {
 std::vector<Path> WalkLevels(GameConnection& connection, std::size_t depth, const std::stop_token& stop,
                              std::string& error) {
     std::vector<Path> nodes;
-    AppendChildren({}, connection.ListScriptFamilies(), nodes);
+    const auto families = connection.ListScripts({});
+    if (!families) error = FailureAt(1);
+    AppendChildren({}, families.value_or(std::vector<int>()), nodes);
     while (!nodes.empty() && nodes.front().size() < depth) {
         if (stop.stop_requested()) return {};
         const std::size_t nextLevel = nodes.front().size() + 1;
@@ -86,18 +88,24 @@ std::vector<Path> WalkLevels(GameConnection& connection, std::size_t depth, cons
     return nodes;
 }
 
-// One request for each node, as Creatures 1 and 2 want it.
+// One request for each node, as Creatures 1 and 2 want it. Ends with the first that is not answered.
 void WalkNodes(GameConnection& connection, const Path& parent, std::size_t depth, const std::stop_token& stop,
-               std::vector<Path>& found) {
+               std::vector<Path>& found, std::string& error) {
     if (stop.stop_requested()) return;
+    const auto numbers = connection.ListScripts(parent);
+    if (!numbers) {
+        error = FailureAt(parent.size() + 1);
+        return;
+    }
     std::vector<Path> children;
-    AppendChildren(parent, connection.ListScripts(parent), children);
+    AppendChildren(parent, *numbers, children);
     for (const Path& child : children) {
         if (child.size() == depth) {
             found.push_back(child);
         } else {
-            WalkNodes(connection, child, depth, stop, found);
+            WalkNodes(connection, child, depth, stop, found, error);
         }
+        if (!error.empty()) return;
     }
 }
 
@@ -110,7 +118,7 @@ std::vector<Path> Walk(GameConnection& connection, std::size_t depth, const std:
     if (isC3Era) {
         found = WalkLevels(connection, depth, stop, failure);
     } else {
-        WalkNodes(connection, {}, depth, stop, found);
+        WalkNodes(connection, {}, depth, stop, found, failure);
     }
     if (stop.stop_requested()) return found;
 

@@ -1,5 +1,8 @@
 #include "search/ScriptHitsFrame.h"
 
+#include <chrono>
+
+#include <wx/app.h>
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/gauge.h>
@@ -19,6 +22,9 @@
 namespace {
 
 constexpr int restartPause = 2000; // milliseconds between two looks
+
+// How long the window waits for its search when it goes.
+constexpr std::chrono::milliseconds patienceAtEnd{300};
 
 // What the Scriptorium has read from a file or a folder, as it opens it.
 std::vector<CachedScript> CollectScriptoriumScripts(const ScriptoriumPanel* scriptorium) {
@@ -43,8 +49,10 @@ ScriptHitsFrame::ScriptHitsFrame(IAppFrame& appFrame, const Texts& texts, const 
 }
 
 ScriptHitsFrame::~ScriptHitsFrame() {
-    // Ends here and not with the members: until then it posts its reports to this window.
-    worker = {};
+    lifetime.End();
+    worker.request_stop();
+    // A game that hangs holds the thread until the time-out of its request. It then ends by itself.
+    if (worker.joinable() && workerEnd.wait_for(patienceAtEnd) != std::future_status::ready) worker.detach();
 }
 
 void ScriptHitsFrame::AddHeader(wxSizer* header) {
@@ -128,8 +136,10 @@ bool ScriptHitsFrame::HasCurrentScripts() const {
 void ScriptHitsFrame::ForgetEndedRun() {
     const bool hasHits = std::ranges::any_of(lists, [](const HitList* list) { return list->Count() > 0; });
     if (hasHits && !isSearching && IsShown() && !appFrame.IsScriptoriumDetached() &&
-        !IsStillThatRun(scriptsEngine, appFrame.GetEngine()))
+        !IsStillThatRun(scriptsEngine, appFrame.GetEngine())) {
         CancelAndReset();
+        SetSummary("The game was started again, so its hits are out of date.");
+    }
 }
 
 void ScriptHitsFrame::SearchScripts() {
@@ -162,15 +172,23 @@ void ScriptHitsFrame::SearchGame() {
     const auto syntax = std::make_shared<const CAOSSyntax>(appFrame.GetSyntax());
     const ScriptSearchRequest request{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()),
                                       MakeMatcher(syntax)};
-    worker = std::jthread([this, request, earlier = std::move(worker)](const std::stop_token& stop) mutable {
+    const auto take = lifetime.Guard(
+        [this](SearchReport& report) { std::visit([this](auto& part) { Take(part); }, report); });
+    std::promise<void> end;
+    workerEnd = end.get_future();
+    // The thread may outlive the window.
+    worker = std::jthread([request, take, end = std::move(end),
+                           earlier = std::move(worker)](const std::stop_token& stop) mutable {
         // A game that hangs keeps a cancelled search for seconds; the window does not wait for it.
         earlier = {};
-        SearchRunningGame(stop, request, [this, stop](SearchReport report) {
+        SearchRunningGame(stop, request, [take, stop](SearchReport report) {
+            if (!wxTheApp) return;
             // A posted call is copied, which would be slow for thousands of scripts.
-            CallAfter([this, stop, shared = std::make_shared<SearchReport>(std::move(report))] {
-                if (!stop.stop_requested()) std::visit([this](auto& part) { Take(part); }, *shared);
+            wxTheApp->CallAfter([take, stop, shared = std::make_shared<SearchReport>(std::move(report))] {
+                if (!stop.stop_requested()) take(*shared);
             });
         });
+        end.set_value();
     });
 }
 

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <future>
 #include <thread>
 #include <vector>
 
 #include <wx/timer.h>
 
+#include "app/Lifetime.h"
 #include "connection/EngineRecord.h"
 #include "search/HitList.h"
 #include "search/ScriptSearch.h"
@@ -85,5 +87,7 @@ private:
     EngineRecord scriptsEngine;
     bool isSearching = false;
     wxTimer restartTimer;
-    std::jthread worker; // the last member: it is joined before the others go
+    Lifetime lifetime;
+    std::jthread worker;
+    std::future<void> workerEnd;
 };

@@ -20,6 +20,7 @@ using enum ShaderBuildFailure;
 
 // Each takes some seconds at most. One that hangs would keep the shader from being compiled again, or closed.
 constexpr std::chrono::minutes longestStep{2};
+constexpr std::uintmax_t mostPreprocessed = 64 << 20;
 
 // The folder in which the tools run. It goes with all that they leave.
 class BuildFolder {
@@ -89,6 +90,7 @@ bool ShaderBuild::RunStep(const Step& step) {
     const int exitCode = RunProgram(step.tool.utf8_string(), step.arguments, folder.path.utf8_string(),
                                     output, stop, longestStep);
     if (exitCode == 0) return true;
+    if (output.empty()) output = "The tool ended without a message. It may use at most 4 GB of memory.";
     result.diagnostics = DecodeUtf8Text(output);
     return Fail(step.kind, step.message);
 }
@@ -100,9 +102,12 @@ bool ShaderBuild::FindMarkers() {
                              "(OESHAD_SCENE / OESHAD_BLEED)",
                              ShaderErrors};
     Bytes preprocessed;
-    if (!Write("probe.frag", MakeMarkerProbe(source)) || !RunStep(preprocess) ||
-        !Read("probe.pp", preprocessed, "", Unavailable))
-        return false;
+    if (!Write("probe.frag", MakeMarkerProbe(source)) || !RunStep(preprocess)) return false;
+    std::error_code missing; // as Read tells
+    if (const auto size = std::filesystem::file_size(folder.path.utf8_string() + "/probe.pp", missing);
+        !missing && size > mostPreprocessed)
+        return Fail(ShaderErrors, "the shader grows to more than 64 MB when its macros are expanded");
+    if (!Read("probe.pp", preprocessed, "", Unavailable)) return false;
     wxString error;
     const std::string_view text(reinterpret_cast<const char*>(preprocessed.data()), preprocessed.size());
     return ReadBuildMarkers(text, markers, error) || Fail(ShaderErrors, error);

@@ -13,6 +13,7 @@
 #include "shader/ShaderPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/ReloadFromDisk.h"
 
 namespace {
 
@@ -140,8 +141,8 @@ void ShaderPanel::MarkModified() {
     MarkTextModified(*sourceEditor);
 }
 
-void ShaderPanel::Reload(bool) {
-    if (!glsl.path.empty()) OpenGlslFile(glsl.path);
+void ShaderPanel::Reload(bool ask) {
+    if (MayReloadFromDisk(frame, *this, "shader", ask) && !OpenGlslFile(glsl.path)) MarkModified();
 }
 
 bool ShaderPanel::SaveGlsl() {

@@ -66,9 +66,15 @@ void MarkTextModified(wxStyledTextCtrl& control) {
     control.SetSavePoint();
     control.Undo();
     control.AddUndoAction(0, 0);
+    control.Undo(); // else the user's first undo would find only this
+    SelectBetween(control, anchor, caret);
+    control.SetFirstVisibleLine(firstLine);
+}
+
+void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret) {
+    if (anchor == caret) return control.SetEmptySelection(caret);
     control.SetCurrentPos(caret);
     control.SetAnchor(anchor);
-    control.SetFirstVisibleLine(firstLine);
 }
 
 void ShowRange(wxStyledTextCtrl& control, int start, int end) {
@@ -76,7 +82,7 @@ void ShowRange(wxStyledTextCtrl& control, int start, int end) {
     control.EnsureVisible(line);
     const int row = control.VisibleFromDocLine(line) - control.GetFirstVisibleLine();
     const bool isInView = row >= 0 && row < control.LinesOnScreen();
-    control.SetSelection(start, end);
+    SelectBetween(control, start, end);
     if (!isInView) control.VerticalCentreCaret();
     control.EnsureCaretVisible();
 }

@@ -26,6 +26,10 @@ std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to);
 std::string GetCodeLine(wxStyledTextCtrl& control, int line); // without its line end
 wxString GetCodeText(wxStyledTextCtrl& control);
 
+// Leaves the view alone. What is selected for a moment only would take the place of the selection that the
+// desktop shares between programs; so an empty selection comes in one step.
+void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret);
+
 // Selects a range and brings it into view, with some lines around it when the view has to move.
 void ShowRange(wxStyledTextCtrl& control, int start, int end);
 

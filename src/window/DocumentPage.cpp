@@ -14,6 +14,13 @@ DocumentPage::DocumentPage(wxWindow* book)
                        wxTAB_TRAVERSAL | wxBORDER_NONE | wxVSCROLL) {
     SetSizer(new wxBoxSizer(wxVERTICAL));
     SetScrollRate(0, 10);
+    // For a click beside the fields, the toolkit would select the whole text of the first one.
+    Bind(wxEVT_LEFT_DOWN, [](wxMouseEvent&) {});
+}
+
+void DocumentPage::TurnTo(const NodeKey& key) {
+    ShowItem(key);
+    if (std::exchange(shownKey, key) != key) Scroll(0, 0);
 }
 
 void DocumentPage::ScrollBothWays() {

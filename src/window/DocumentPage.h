@@ -17,6 +17,8 @@ public:
     explicit DocumentPage(wxWindow* book);
 
     virtual void ShowItem(const NodeKey& key) = 0;
+    // The same, from its top when it is another item than before.
+    void TurnTo(const NodeKey& key);
     // The editor came to the front, or a tab was saved or closed: what the page only shows can be another
     // one.
     virtual void RefreshItem() {}
@@ -38,4 +40,7 @@ protected:
     // even if more were pasted.
     bool ReadText(wxTextEntry& field, std::string& text);
     bool ReadName(wxTextEntry& field, std::string& name);
+
+private:
+    NodeKey shownKey{};
 };

@@ -15,7 +15,16 @@ struct RowData : wxTreeItemData {
 
 DocumentTree::DocumentTree(wxWindow* parent, long selection)
     : wxTreeCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                 wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT | selection) {}
+                 wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT | selection) {
+    // With wxTR_MULTIPLE the toolkit does not scroll to the row that a key has reached.
+    Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
+        event.Skip();
+        CallAfter([this, before = GetFocusedItem()] {
+            const wxTreeItemId reached = GetFocusedItem();
+            if (reached.IsOk() && reached != before) EnsureVisible(reached);
+        });
+    });
+}
 
 void DocumentTree::SetNodes(const std::vector<DocumentNode>& nodes) {
     const View view = GetView();

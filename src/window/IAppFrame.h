@@ -9,6 +9,7 @@
 #include "GameVersion.h"
 #include "connection/EngineRecord.h"
 #include "reference/DecodeTableRef.h"
+#include "safety/FileState.h"
 
 class AgentEditorPanel;
 class AsyncGameExecutor;
@@ -91,8 +92,8 @@ public:
     virtual EngineRecord GetEngine() = 0;
     // The one place where the connection ends, with all that depends on it.
     virtual void EndConnection() = 0;
-    // Another connection has just got an answer of the current game: the window goes on with it, unless its own
-    // connection works.
+    // Another connection has just got an answer of the current game: the window goes on with it, unless its
+    // own connection works.
     virtual void TakeEngine(const EngineRecord&) {}
     virtual CAOSSyntax& GetSyntax() = 0;
     virtual ClassifierNames& GetClassifierNames() = 0;
@@ -113,7 +114,8 @@ public:
                                      int line) = 0; // line from 0, or -1
     virtual void OpenFile(const wxString& path) = 0;
     // Called after each successful write of a document, so that the write does not count as an outside
-    // change.
+    // change. The document learns the file's new state before the next event; others that show the file read
+    // it again.
     virtual void WatchFile(const wxString& path) = 0;
 
     // COB and agent documents.
@@ -154,6 +156,7 @@ public:
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
+    virtual TextOnDisk LookAtBootstrapFile(const CaosEditorPanel&) { return TextOnDisk::Same; }
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
@@ -221,7 +224,8 @@ public:
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual GameVersion GetGameVersion() = 0;
-    virtual void SetGameVersion(GameVersion version) = 0;       // the user or a document chose the game
+    virtual void SetGameVersion(GameVersion version) = 0; // the user or a document chose the game
+    virtual void ChooseGame(GameVersion version) { SetGameVersion(version); } // the user has named it
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.

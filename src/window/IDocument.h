@@ -51,6 +51,8 @@ public:
     // All files whose outside changes concern it, for the file watcher; those of an owned tab are its
     // owner's.
     virtual std::vector<DocumentFile> GetFiles() const = 0;
+    // Somebody has written its file since. A script inside a file looks only for its own text there.
+    virtual TextOnDisk LookAtDisk() const { return TextOnDisk::Other; }
     // Where it can be reloaded from, for the user to read; empty: nowhere.
     virtual wxString GetReloadSource() const { return GetDocumentPath(); }
 

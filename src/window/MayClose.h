@@ -5,13 +5,12 @@
 
 #include "window/IDocument.h"
 
-// When somebody else has changed a document's file since it was read, only the document has the old text. It
-// counts as modified then.
+// When a document's file has gone, only the document has its text. It counts as modified then. A file that
+// somebody has changed is no reason: a text that nobody edited here is not the user's to lose.
 inline void KeepOpenText(IDocument& document) {
     const std::vector<DocumentFile> files = document.GetFiles();
-    const bool isOnlyHere = std::ranges::any_of(files, [&](const DocumentFile& file) {
-        return file.state && document.HoldsPath(file.path) && *file.state != ReadFileState(file.path);
-    });
+    const bool isOnlyHere = std::ranges::any_of(
+        files, [](const DocumentFile& file) { return file.state && !ReadFileState(file.path).exists; });
     if (isOnlyHere) document.MarkModified();
 }
 

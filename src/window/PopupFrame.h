@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/frame.h>
+#include <wx/weakref.h>
 
 class ThemeColors;
 class wxCheckBox;
@@ -28,4 +29,9 @@ protected:
     void FocusField(wxTextCtrl& field);
 
     wxPanel* const panel; // fills the window
+
+private:
+    void LeaveGreyedControl();
+
+    wxWindowRef lastFocused;
 };

@@ -6,23 +6,27 @@
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
-void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {
-    wxWindow* parent = frame.GetFrameWindow();
-    const wxString path = document.GetDocumentPath();
-    if (path.empty())
-        return frame.ReportError(wxString::Format("Cannot reload: %s has not been saved to disk.", kind));
+bool MayReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {
+    if (document.GetReloadSource().empty()) {
+        frame.ReportError(wxString::Format("Cannot reload: %s has not been saved to disk.", kind));
+        return false;
+    }
     const wxString question =
         wxString::Format("The current %s has unsaved changes. Reload from disk and discard changes?", kind);
-    if (ask && document.IsModified() &&
-        wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, parent) != wxYES)
-        return;
+    return !ask || !document.IsModified() ||
+           wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow()) ==
+               wxYES;
+}
+
+void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {
+    if (!MayReloadFromDisk(frame, document, kind, ask)) return;
     const auto getGame = [&] { return document.GetGameFor(frame.GetGameVersion()); };
     const GameVersion before = getGame();
     wxString error;
-    if (document.LoadFile(path, error)) {
+    if (document.LoadFile(document.GetDocumentPath(), error)) {
         if (getGame() != before) frame.SetGameVersion(getGame()); // the file is for another one now
         return;
     }
     if (!document.IsModified()) document.MarkModified(); // what is open is all that is left of it
-    wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, parent);
+    wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, frame.GetFrameWindow());
 }

@@ -1,5 +1,6 @@
 #include "window/WrappedText.h"
 
+#include <wx/scrolwin.h>
 #include <wx/textwrapper.h>
 
 namespace {
@@ -41,5 +42,7 @@ void WrappedText::WrapToWidth() {
     SetLabelText(text);
     if (width > 1) Wrap(width);
     InvalidateBestSize();
+    // Else a low page would press its parts together instead of scrolling.
+    if (auto* page = dynamic_cast<wxScrolledWindow*>(GetParent())) page->FitInside();
     GetParent()->Layout();
 }

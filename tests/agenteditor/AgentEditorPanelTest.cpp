@@ -136,9 +136,9 @@ TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) 
     document.agents.pop_back();
     ASSERT_TRUE(SaveAgentDocument(folder.Path("pump.agent"), document, error)) << error; // another program
     {
-        ModalAnswers answers{wxID_CANCEL};
+        ModalAnswers answers{wxID_NO};
         Choose(CommandId::FileClose);
-        EXPECT_EQ(answers.messages.at(0), "Save changes to 'pump.agent' before closing?");
+        EXPECT_TRUE(answers.messages.at(0).StartsWith("The edited PRAY source")) << "nothing else was edited";
     }
     ASSERT_TRUE(editor.Reload(error)) << error;
     EXPECT_TRUE(editor.ConfirmClose());

@@ -160,6 +160,19 @@ struct AgenteditorAgentPages : testing::Test {
 
 } // namespace
 
+TEST_F(AgenteditorAgentPages, AnotherAgentIsShownFromTheTop) {
+    window->SetClientSize(300, 200);
+    auto& page = Open<AgentPage>({AgentNode::Properties, 0});
+    page.FitInside();
+    page.Scroll(0, 5);
+    ASSERT_EQ(page.GetViewStart().y, 5);
+    page.TurnTo({AgentNode::Properties, 1});
+    EXPECT_EQ(page.GetViewStart().y, 0);
+    page.Scroll(0, 5);
+    page.TurnTo({AgentNode::Properties, 1});
+    EXPECT_EQ(page.GetViewStart().y, 5) << "the same agent stays where it is";
+}
+
 TEST_F(AgenteditorAgentPages, EachFieldOfAnAgentEditsItsTag) {
     Open<AgentPage>({AgentNode::Properties, 0});
     const std::pair<int, const char*> texts[] = {{11101, "group DSAG \"new 11101\""},
@@ -376,9 +389,10 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
 
     wxString text = source->GetValue();
     text.Replace("\"Mine\" 5", "\"Mine\" 6");
-    source->ChangeValue(text + "nonsense");
+    source->ChangeValue(L"# caf\u00e9\n" + text + "nonsense\n");
     Press("Apply Changes");
     EXPECT_EQ(editor.changes, 0);
+    EXPECT_EQ(source->GetCurrentPos(), source->GetLength() - 1) << "behind the mistake";
 
     source->ChangeValue(text);
     Press("Apply Changes");

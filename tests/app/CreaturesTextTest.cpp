@@ -53,6 +53,11 @@ TEST(AppCreaturesText, ReadsFilesByTheirMark) {
         ASSERT_TRUE(ReadTextFile(folder.Path("a.cos"), text, error));
         EXPECT_EQ(text, wxString(expected));
     }
+    wxString text, error;
+    std::filesystem::resize_file(folder.path / "a.cos", 65 << 20); // a film, perhaps
+    EXPECT_FALSE(ReadTextFile(folder.Path("a.cos"), text, error));
+    EXPECT_EQ(error,
+              "Failed to open: " + folder.Path("a.cos") + "\nIt has 65 MB, and scripts have at most 64 MB.");
 }
 
 TEST(AppCreaturesText, SavesAllOrNothing) {

@@ -1,7 +1,11 @@
 #include "app/FileBytes.h"
 
+#include <atomic>
 #include <csignal>
+#include <thread>
+
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -93,6 +97,32 @@ TEST_F(AppFileBytes, KeepsTheRightsOfTheReplacedFile) {
     EXPECT_EQ(folder.Read("private.cos.tmp"), "the user's own");
     EXPECT_EQ(fs::status(folder.path / "private.cos").permissions(),
               fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(AppFileBytes, NobodyElseReadsAPrivateFileWhileItIsSaved) {
+    folder.Write("private.cos", "old");
+    fs::permissions(folder.path / "private.cos", fs::perms::owner_read | fs::perms::owner_write);
+    std::atomic_bool wasOpen = false;
+    {
+        const std::jthread others([&](const std::stop_token& stop) {
+            const std::string path = folder.Path("private.cos.naro-tmp").utf8_string();
+            struct stat status {};
+            while (!stop.stop_requested())
+                if (stat(path.c_str(), &status) == 0 && (status.st_mode & 0077)) wasOpen = true;
+        });
+        for (int i = 0; i < 2000; ++i)
+            AtomicWriteFile(folder.Path("private.cos"), "new", error, FileFlush::Later);
+    }
+    EXPECT_FALSE(wasOpen);
+}
+
+TEST_F(AppFileBytes, TheLongestNameCanBeSaved) {
+    for (const std::string& name :
+         {std::string(255, 'a'), "a" + std::string(244, 'b') + "\xC3\xA9.cos-lon"}) {
+        EXPECT_EQ(ErrorOfWriting(name, "new"), "");
+        EXPECT_EQ(folder.Read(name), "new");
+    }
+    EXPECT_EQ(folder.EntryCount(), 2u);
 }
 
 TEST_F(AppFileBytes, FailureLeavesTheTargetAndNothingElse) {

@@ -49,6 +49,10 @@ TEST_F(AppPreferences, MissingFileAndMissingKeysDiffer) {
     EXPECT_EQ(loaded.windowWidth, 1000);
     EXPECT_FALSE(loaded.windowSizeStored);
     EXPECT_TRUE(loaded.autoRecoveryEnabled);
+
+    for (const std::string& damaged :
+         {std::string(), std::string(500, '\0'), std::string("[Other]\nKey=1\n")})
+        EXPECT_EQ(LoadFrom(damaged).layoutMode, 1) << "says no more than a missing file";
 }
 
 TEST_F(AppPreferences, ValuesOutOfRangeAreBroughtBack) {

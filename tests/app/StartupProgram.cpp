@@ -1,6 +1,6 @@
-// The program with a main window that only writes down which files it is to open. "crash.cos" crashes a
-// worker thread, "throw.cos" an event handler, "reset.cos" restarts with default settings, "end.cos" closes
-// the window, "slow end.cos" takes its time for it.
+// The program with a main window that only writes down which files it is to open, and of "ID end.cos" what
+// its capital letters become. "crash.cos" crashes a worker thread, "throw.cos" an event handler, "reset.cos"
+// restarts with default settings, "end.cos" closes the window, "slow end.cos" takes its time for it.
 #include <fstream>
 #include <stdexcept>
 #include <thread>
@@ -23,6 +23,7 @@ public:
     void OpenFile(const wxString& path) override {
         wxFAIL_MSG("would stop the program with a dialog");
         Log(path);
+        if (path.EndsWith("ID end.cos")) Log(wxString("ID").Lower());
         if (path.EndsWith("crash.cos")) std::thread([] { *static_cast<volatile int*>(nullptr) = 1; }).join();
         if (path.EndsWith("throw.cos")) CallAfter([] { throw std::runtime_error("nobody catches this"); });
         if (path.EndsWith("reset.cos")) CallAfter([] { DOVODiroApp::Get()->RestartWithDefaults(); });

@@ -107,6 +107,22 @@ TEST_F(AppStartup, OpensFilesOfAnyNameWithoutALanguage) {
                      "end.cos\n");
 }
 
+TEST_F(AppStartup, KnowsItsNamesOnATurkishSystem) {
+    const std::string folder = home.Path("locales").utf8_string();
+    const std::string make =
+        "mkdir '" + folder + "' && localedef -i tr_TR -f UTF-8 '" + folder + "/tr_TR.UTF-8'";
+    if (std::system(make.c_str()) != 0) GTEST_SKIP() << "this system can't make a Turkish locale";
+    setenv("LOCPATH", (folder + ":/usr/lib/locale").c_str(), 1);
+    for (const char* variable : {"LC_ALL", "LANG"}) {
+        home.Write("log", "");
+        for (const char* other : {"LANG", "LC_ALL", "LC_CTYPE"})
+            unsetenv(other);
+        setenv(variable, "tr_TR.UTF-8", 1);
+        EXPECT_EQ(WaitForEnd(Start({"ID end.cos"})), 0);
+        EXPECT_TRUE(Log().ends_with("ID end.cos\nid\n")) << Log();
+    }
+}
+
 TEST_F(AppStartup, NoFileGoesToAWindowThatHasClosed) {
     const pid_t first = Start({"slow end.cos"});
     ASSERT_TRUE(LogReaches("slow end.cos\n"));

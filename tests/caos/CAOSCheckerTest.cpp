@@ -58,6 +58,11 @@ TEST(CaosChecker, Blocks) {
          {"1:21+4 'endi' expected for 'else' (line 1), got 'else'",
           "1:16+4 'endi' expected for 'else', got end-of-source"}},
         {C3, "doif va00 eq 1 elif va00 eq 2 else endi"},
+        // One missing word is one mistake, in the last script as in the others.
+        {C3,
+         "scrp 1 2 3 4 doif va00 eq 1 endm\nscrp 1 2 3 4 doif va00 eq 1 endm",
+         {"1:29+4 'endi' expected for 'doif' (line 1), got 'endm'",
+          "2:29+4 'endi' expected for 'doif' (line 2), got 'endm'"}},
         {C3, "loop outv 1 ever loop outv 1 untl va00 eq 1"},
         {C3, "enum 1 2 3 next econ ownr next escn 1 2 3 nscn"},
         {C3, "escn 1 2 3\nnext\nnscn", {"2:1+4 'nscn' expected for 'escn' (line 1), got 'next'"}},
@@ -109,6 +114,8 @@ TEST(CaosChecker, Statements) {
     const std::string noCommand =
         " is not a command. It produces a value and can only appear inside an expression.";
     ExpectFindings({
+        {C3, "\u201cx\u201d", {"1:1+3 Command expected, got '\u201c'"}},
+        {C3, "snde \u201cx\u201d", {"1:6+3 String expected for 'snde', got '\u201c'"}},
         {C3, "12 outv 3 bogus", {"1:1+2 Command expected, got '12'", "1:11+5 Unknown command 'bogus'"}},
         {C3,
          "bogus 1 2 outv",

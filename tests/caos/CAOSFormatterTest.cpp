@@ -60,14 +60,28 @@ TEST(CaosFormatter, OneStatementALine) {
         {"hello 5 \"a\" world setv va00 1 2 3\n4", "hello 5 \"a\" world\nsetv va00 1 2 3\n4"},
         {"setv va00\nnew: simp 1\nouts\nnew: stop 1 new:\nstop",
          "setv va00\nnew: simp 1\nouts\nnew: stop 1\nnew:\nstop"},
+        // What is half written does not take the next line, whose word could be a value or a label.
+        {"seta va00\ntarg ownr seta va00\ntarg", "seta va00\ntarg ownr\nseta va00\ntarg"},
+        {"gsub\nstop gsub\nend", "gsub\nstop\ngsub end"},
+        {"seta va00\nagnt 5 doif\ntarg", "seta va00 agnt 5\ndoif\n  targ"},
     };
     for (const Case& c : cases)
         EXPECT_EQ(Reformat(c.text), c.expected) << c.text;
 }
 
 TEST(CaosFormatter, StringsBehindAnOpenLiteralStay) {
-    for (const std::string text : {"outs \"a\ninst  outs \"stop  it\" inst", "anim [1 2\nouts  \"a  b\""})
+    const std::string behind = "\n\nscrp 1 2 3 4\nouts \"one,  two\"\nouts \" three,  four\"\nendm";
+    for (const std::string text :
+         {"outs \"a\ninst  outs \"stop  it\" inst", "anim [1 2\nouts  \"a  b\"", "outs \"Hi", "outs Hi\"",
+          "outs \"Hi\nouts \"there", "outs \"Hi\nouts \"say \\\"yes\\\"\"", "outs \"Hi\nouts \"a * b\"",
+          "outs \"Hi\nouts \"a [b\"", "outs \"Hi\nouts \"norns'\"", "outs \"Hi\n* a \" in a comment",
+          "outs \"Hi\n* a \"\nouts \" there"}) {
         EXPECT_EQ(Reformat(text), text);
+        EXPECT_EQ(Reformat(text + behind), text + behind);
+        EXPECT_EQ(FormatScript(text + behind, SmallSyntax()), "scrp 1 2 3 4\n" + text + behind);
+    }
+    const std::string book = "outs \"one\n* two\n  \\\"three\\\"\nfour\"";
+    EXPECT_EQ(Reformat(book + " stop"), book + "\nstop");
 }
 
 TEST(CaosFormatter, CommentsStandAboveTheirLine) {
@@ -82,6 +96,7 @@ TEST(CaosFormatter, CommentsStandAboveTheirLine) {
          "* a\ndoif va00 eq 1\nelif va00 eq 2\n  * b\nelse\n  * c\n  inst\nendi"},
         {"stop * a\n     * b\n* c\ninst", "* a\n* b\nstop\n* c\ninst"},
         {"inst *# no directive", "inst\n*# no directive"},
+        {"setv va00 *# none\n1 inst", "setv va00 1\n*# none\ninst"},
     };
     for (const Case& c : cases)
         EXPECT_EQ(Reformat(c.text), c.expected) << c.text;

@@ -122,3 +122,19 @@ TEST(CaosReference, LinksTheCommandsThatItKnows) {
     EXPECT_EQ(EntryDescriptionToHtml("mail@home@", isKnown), "mail@home@");
     EXPECT_EQ(EntryDescriptionToHtml("<i>a</i><br>@b@", isKnown), "<i>a</i><br>b");
 }
+
+TEST(CaosReference, DescriptionsWithMoreMarkupThanAViewBearsBecomeText) {
+    const CommandLinkTest isKnown = [](const std::string&) { return false; };
+    const auto description = [&](const std::string& tag, int count) {
+        std::string text = "<br>";
+        for (int i = 0; i < count; ++i)
+            text += tag;
+        return EntryDescriptionToHtml(text + "end", isKnown);
+    };
+    EXPECT_EQ(description("<b>", 20000), "<br>end");
+    EXPECT_TRUE(description("<b>", 900).starts_with("<br><b><b>"));
+    for (const std::string tag : {"<ul><li>", "<OL>", "<pre>", "<@#u@l>"}) {
+        EXPECT_EQ(description(tag, 6).find("<", 4), std::string::npos) << tag;
+        EXPECT_NE(description(tag, 5).find("<", 4), std::string::npos) << tag;
+    }
+}

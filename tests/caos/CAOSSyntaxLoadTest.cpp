@@ -43,6 +43,12 @@ TEST(CaosSyntaxLoad, StartsEmptyAndKeepsNothingOfTheLastGame) {
     ASSERT_TRUE(syntax.Load(folder.Write("caos.syntax", "")));
     EXPECT_EQ(syntax.entries.size(), 4u);
     EXPECT_FALSE(syntax.HasWords());
+    const std::string whole = "command|doif||||\ncommand|setv||||\ncommand|targ||||\ncommand|wait||||\n";
+    ASSERT_TRUE(syntax.Load(folder.Write("caos.syntax", whole)));
+    EXPECT_TRUE(syntax.HasWords());
+    ASSERT_TRUE(syntax.Load(folder.Write("caos.syntax", whole.substr(0, 40))));
+    EXPECT_FALSE(syntax.HasWords());
+    ASSERT_TRUE(syntax.Load(folder.Write("caos.syntax", "")));
     EXPECT_TRUE(syntax.FindCommand("scrp")->isScriptHeader);
     EXPECT_EQ(syntax.FindCommand("scrp")->classifierArgumentCount, 4);
     EXPECT_EQ(syntax.blockOpeners.size(), 13u);

@@ -31,7 +31,7 @@ TEST(CaosTokens, KindsAndEnds) {
         {"'a' '\\n' '' 'b c", "n:'a' n:'\\n' n:'' n:'b w:c"},
         {"'\n'\\\n'", "n:' l: n:'\\ l: n:'"},
         {"new:simp a+b x$#! +b _c 4tst", "w:new: w:simp w:a+b w:x$#! x:+ w:b w:_c n:4 w:tst"},
-        {"\xc3\xa9(\f", "x:\xc3 x:\xa9 x:( x:\f"},
+        {"\xc3\xa9(\f", "x:\xc3\xa9 x:( x:\f"},
     };
     for (const auto& [text, expected] : cases) {
         EXPECT_EQ(Describe(text), expected) << text;

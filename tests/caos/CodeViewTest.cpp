@@ -183,11 +183,11 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
         EXPECT_EQ(GetCodeText(control), completed);
         EXPECT_EQ(control.GetCurrentPos(), 4);
     }
-    SetText("set: 1");
+    SetText("set: 1"); // the colon of a text, perhaps
     control.GotoPos(2);
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
     control.AutoCompComplete();
-    EXPECT_EQ(GetCodeText(control), "seta 1");
+    EXPECT_EQ(GetCodeText(control), "seta: 1");
     EXPECT_FALSE(complete("setv"));
     control.SelectAll();
     EXPECT_FALSE(CompleteCaosCommand(&control, &syntax, {}, false));

@@ -13,3 +13,12 @@ TEST(CaosScriptLayout, EngineBytesBecomeAWholeScript) {
                   wxString::FromUTF8("scrp 2 15 1000 9\n  inst\n  outs \"|é\"\nendm"))
             << bytes;
 }
+
+TEST(CaosScriptLayout, BareScriptsTellVersionsApart) {
+    const std::string bare = BareScript("inst,outs \"a, b\",stop");
+    for (const char* same : {"|inst,outs \"a, b\",stop,endm|", "inst\n  * why\n  outs \"a, b\"\n  stop\n",
+                             "scrp 2 15 1000 9\ninst outs \"a, b\" stop\nendm\n"})
+        EXPECT_EQ(BareScript(same), bare) << same;
+    for (const char* other : {"inst,outs \"a,b\",stop", "inst,outs \"a, b\"", ""})
+        EXPECT_NE(BareScript(other), bare) << other;
+}

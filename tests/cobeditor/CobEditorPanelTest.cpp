@@ -129,7 +129,9 @@ TEST_F(CobeditorCobEditorPanel, TextThatTheUserDropsNeverReachesTheFile) {
                   FileDialogAnswer(folder.Path("pump.rcb")));
     EXPECT_NE(folder.Read("pump.rcb").find("inst,kill targ"), std::string::npos);
     {
-        ModalAnswers answers{wxID_NO};
+        ModalAnswers answers{wxID_CANCEL, wxID_NO};
+        EXPECT_FALSE(editor.ConfirmClose());
+        EXPECT_EQ(answers.messages[0], "Save changes to 'pump.cob'?");
         ASSERT_TRUE(tab.SaveDocument());
         frame->CloseCaosEditor(&tab);
     }

@@ -1,7 +1,11 @@
+#include <filesystem>
+#include <fstream>
+
 #include <wx/simplebook.h>
 #include <wx/spinctrl.h>
 #include <wx/wx.h>
 
+#include "DataDirectoryManager.h"
 #include "cobeditor/CobAgentPage.h"
 #include "cobeditor/CobAuthorPage.h"
 #include "cobeditor/CobEmbeddedFilesPage.h"
@@ -184,6 +188,29 @@ TEST_F(CobeditorCobPages, PicturesComeAndGo) {
     EXPECT_EQ(editor.changes, 2);
 }
 
+TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
+    const TestFolder folder;
+    editor.document.game = CobGame::Creatures1;
+    const CobAgent& agent = editor.document.agents[0];
+    auto& page = Show<CobPicturePage>({CobNode::Picture, 0});
+    const wxString sprite = folder.Write("in.spr", Number(1, 2) + FrameEntry(10, 2, 1) + "12");
+    wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(sprite));
+    EXPECT_EQ(agent.c1PictureIndices, (std::vector<std::uint8_t>{'1', '2'}));
+
+    const wxString picture = folder.Write("in.png", Png(3, 2, 200));
+    wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+    EXPECT_EQ(agent.picture.width, 2);
+
+    const std::filesystem::path palette =
+        DataDirectoryManager::UserDataFile(GameVersion::C1, "c1_palette.dta").utf8_string();
+    std::filesystem::create_directories(palette.parent_path());
+    std::ofstream(palette) << std::string(3 * 7, '\0') << "\x32" << std::string(768 - 3 * 7 - 1, '\0');
+    wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture));
+    EXPECT_EQ(agent.c1PictureIndices, std::vector<std::uint8_t>(6, 7));
+    std::filesystem::remove(palette);
+}
+
 TEST_F(CobeditorCobPages, RequiredFilesAreEditedInTheirList) {
     auto& page = Show<CobRequiredFilesPage>({CobNode::RequiredFiles, 0});
     const auto& files = editor.document.agents[0].requiredFiles;
@@ -198,6 +225,12 @@ TEST_F(CobeditorCobPages, RequiredFilesAreEditedInTheirList) {
     EXPECT_EQ(name.GetValue(), "more.wav");
     Click(page, "Remove");
     EXPECT_EQ(editor.removed, (NodeKey{CobNode::RequiredFile, 0, 2}));
+
+    const std::string longName(70000, 'x'); // more than the field can hold
+    editor.document.agents[0].requiredFiles[0].name = longName;
+    page.ShowItem({CobNode::RequiredFiles, 0});
+    name.WriteText("y");
+    EXPECT_TRUE(files[0].name == longName);
 }
 
 TEST_F(CobeditorCobPages, FilesAreShownAsTheirTypeSays) {

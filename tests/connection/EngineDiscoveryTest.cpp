@@ -1,5 +1,8 @@
 #include "connection/EngineDiscovery.h"
 
+#include <thread>
+
+#include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
 #include "support/FakeEngine.h"
 
@@ -7,7 +10,10 @@ using Transport = FakeEngine::Transport;
 
 class ConnectionDiscovery : public testing::Test {
 protected:
-    ~ConnectionDiscovery() override { ClearGameInstallation(); }
+    ~ConnectionDiscovery() override {
+        ClearGameInstallation();
+        ForgetEngines();
+    }
 
     static std::vector<std::string> Names(const std::vector<GameInstallation>& copies) {
         std::vector<std::string> names;
@@ -100,6 +106,44 @@ TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
     EXPECT_FALSE(selected->connectable);
     EXPECT_EQ(selected->processId, 0);
     EXPECT_EQ(selected->statusMessage, "This copy is not running.");
+}
+
+TEST_F(ConnectionDiscovery, TheCopyLastUsedStandsForItsGame) {
+    const FakeEngine::Setup station{.transport = Transport::Tcp};
+    const auto used = std::make_unique<FakeEngine>(station);
+    used->AnnouncePort();
+    RememberEngine(*ChooseEngine(GameVersion::C3));
+    FakeEngine other(station);
+    other.AnnouncePort();
+    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, used->Port());
+    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, other.Port()) << "the announced one";
+
+    // The selected copy gives way to another game as long as that one runs.
+    const FakeEngine seaMonkeys({.gameName = "Sea-Monkeys"});
+    for (const auto& copy : EnumerateRunningEngines())
+        if (copy.gameName == "Sea-Monkeys") SelectGameInstallation(copy);
+    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, used->Port());
+    EXPECT_TRUE(IsMeantCopyRunning(GameVersion::C3));
+    used->Kill();
+    EXPECT_FALSE(IsMeantCopyRunning(GameVersion::C3));
+    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, other.Port());
+    other.Kill();
+    for (const auto game : {GameVersion::C3, GameVersion::SM})
+        EXPECT_EQ(ChooseEngine(game)->processId, seaMonkeys.ProcessId());
+}
+
+TEST_F(ConnectionDiscovery, TellsTheOldGamesApart) {
+    const auto becomes = [](GameVersion game, bool runs) {
+        // On a busy machine an answer can be late, and the engine is asked again after a while.
+        for (int tries = 0; tries < 50 && IsGameRunning(game) != runs; ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        return IsGameRunning(game) == runs;
+    };
+    const FakeEngine creatures({.transport = Transport::SfcCaos, .legacyGame = 2, .port = 20104});
+    EXPECT_TRUE(becomes(GameVersion::C1, false));
+    EXPECT_TRUE(becomes(GameVersion::C2, true));
+    const FakeEngine silent({.transport = Transport::Tcp, .port = 20105});
+    EXPECT_TRUE(becomes(GameVersion::C1, true)) << "it may be that game, and busy";
 }
 
 TEST_F(ConnectionDiscovery, NamesAGameByItsMachineConfig) {

@@ -3,9 +3,15 @@
 #include <fstream>
 #include <thread>
 
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "connection/EngineDiscovery.h"
 #include "connection/GameInstallation.h"
 #include "connection/RecordingConnection.h"
+#include "connection/SocketConnection.h"
 #include "support/FakeEngine.h"
 
 using namespace CreatureConnection;
@@ -57,7 +63,10 @@ void SelectRunningCopy(const FakeEngine& engine) {
 class ConnectionGame : public testing::Test {
 protected:
     ConnectionGame() { FakeEngine::TakeTurn(); }
-    ~ConnectionGame() override { ClearGameInstallation(); }
+    ~ConnectionGame() override {
+        ClearGameInstallation();
+        ForgetEngines();
+    }
 };
 
 } // namespace
@@ -119,6 +128,38 @@ TEST_F(ConnectionGame, WithoutAnEngineThereIsNoConnection) {
     EXPECT_FALSE(connection.IsOpen());
     EXPECT_FALSE(Runs(connection, "outv 1"));
     EXPECT_EQ(connection.GameDisplayName(), "Unknown");
+    for (const GameVersion game : {GameVersion::C1, GameVersion::C3}) {
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_FALSE(connection.Connect(game));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(400));
+    }
+}
+
+// The socket belongs to another user's game, and the program runs as a third one.
+TEST_F(ConnectionGame, AnotherUsersGameIsNotReached) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can act for other users";
+    constexpr uid_t player = 12345, developer = 12346;
+    ASSERT_EQ(seteuid(player), 0);
+    const int game = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(DefaultSocketPort()));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const bool listens =
+        bind(game, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 && listen(game, 1) == 0;
+    EXPECT_EQ(seteuid(0), 0);
+    ASSERT_TRUE(listens);
+    const auto isReached = [game](uid_t user) {
+        EXPECT_EQ(seteuid(user), 0);
+        GameConnection connection;
+        EXPECT_FALSE(connection.Connect(GameVersion::C3));
+        EXPECT_EQ(seteuid(0), 0);
+        pollfd caller{game, POLLIN, 0};
+        return poll(&caller, 1, 0) > 0;
+    };
+    EXPECT_FALSE(isReached(developer));
+    EXPECT_TRUE(isReached(player));
+    close(game);
 }
 
 TEST_F(ConnectionGame, ANativeEngineIsReachedOverTcp) {
@@ -318,6 +359,21 @@ TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
         EXPECT_TRUE(Runs(connection, "outv 1"));
         EXPECT_TRUE(connection.HasAnswered());
     }
+}
+
+TEST_F(ConnectionGame, ASearchDoesNotLeaveTheSoughtGameWhileItIsBusy) {
+    const FakeEngine creatures(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = 20104, .executableName = "creatures"});
+    auto station = StartTcpEngine("Docking Station");
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    RememberEngine(connection.GetEngine());
+    station->AnswerWith("outs \"c3ds\"", {.fault = FakeEngine::Fault::Stall});
+    EXPECT_EQ(connection.DetectRunningGame(GameVersion::C3), GameVersion::None);
+    EXPECT_EQ(connection.GetEngine().port, station->Port());
+    EXPECT_EQ(connection.DetectRunningGame(), GameVersion::C2) << "any game will do";
+    station.reset();
+    EXPECT_EQ(connection.DetectRunningGame(GameVersion::C3), GameVersion::C2);
 }
 
 TEST_F(ConnectionGame, AnEngineThatHangsGetsNoScriptUntilItAnswersAgain) {

@@ -4,6 +4,7 @@
 
 #include "editor/EditorFixture.h"
 #include "editor/EditorMarks.h"
+#include "editor/EditorPopup.h"
 #include "preferences/CommandIds.h"
 #include "support/ShippedGame.h"
 
@@ -145,6 +146,24 @@ TEST_F(EditorHelp, MouseAtRestExplainsNumbersAndCommands) {
     preferences.referenceOnHover = false;
     Hover("attr `198");
     EXPECT_EQ(PopupText(), "");
+}
+
+TEST_F(EditorHelp, PagesLoadNothing) {
+    struct Recorder : wxFileSystemHandler {
+        bool CanOpen(const wxString& location) override {
+            asked += location;
+            return false;
+        }
+        wxFSFile* OpenFile(wxFileSystem&, const wxString&) override { return nullptr; }
+        wxString asked;
+    };
+    auto* recorder = new Recorder;
+    wxFileSystem::AddHandler(recorder);
+    wxWindow* popup = OpenHtmlPopup(editor, "<img src=\"nowhere:a.gif\"><a href=\"nowhere:b\">b</a>", {0, 0});
+    auto* page = wxDynamicCast(popup->FindWindow("htmlWindow"), wxHtmlWindow);
+    page->OnLinkClicked(wxHtmlLinkInfo("nowhere:b"));
+    EXPECT_EQ(recorder->asked, "");
+    delete wxFileSystem::RemoveHandler(recorder);
 }
 
 TEST_F(EditorHelp, AltClickExplainsUntilTheNextKey) {

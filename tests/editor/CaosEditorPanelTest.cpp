@@ -184,6 +184,21 @@ TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
     EXPECT_EQ(editor->GetFetchedGame(), GameVersion::CV);
     EXPECT_EQ(Text(), "stop");
+    ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
+    EXPECT_EQ(editor->GetFetchedGame(), GameVersion::None);
+}
+
+TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedIsUndoneAsBefore) {
+    editor->LoadText("stop");
+    control->AppendText(" one");
+    editor->SetModified(false);
+    editor->MarkModified();
+    EXPECT_TRUE(editor->IsModified());
+    editor->Undo();
+    EXPECT_EQ(Text(), "stop");
+    editor->Redo();
+    EXPECT_EQ(Text(), "stop one");
+    EXPECT_TRUE(editor->IsModified());
 }
 
 TEST_F(EditorCaosEditorPanel, TheOwnersCopyHasTheTextOfATab) {

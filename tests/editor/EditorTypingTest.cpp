@@ -213,6 +213,47 @@ TEST_F(EditorTyping, UndoingAReformatKeepsThePlace) {
     EXPECT_EQ(control->GetCurrentPos(), 0);
 }
 
+TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
+    const std::string script = "scrp 1 2 3 4\n    stop\nendm\n";
+    const std::string other = "scrp 1 2 3 5\n    loop stop ever\nendm\n";
+    editor->LoadText(script + "\n" + script + other);
+    for (const int header : {0, 4, 7})
+        control->FoldLine(header, wxSTC_FOLDACTION_CONTRACT);
+    control->GotoPos(control->PositionFromLine(3));
+    Copy(script);
+    editor->Paste();
+    editor->Paste();
+    EXPECT_EQ(Text().find(script + script + script + "\n" + script), 0u) << Text();
+    EXPECT_EQ(control->GetLineLength(control->GetCurrentLine()), 0);
+    for (int step = 0; step < 2; ++step)
+        editor->Undo();
+    EXPECT_EQ(Text(), script + "\n" + script + other);
+    for (const int hidden : {1, 5, 8})
+        EXPECT_FALSE(control->GetLineVisible(hidden)) << hidden;
+    EXPECT_EQ(control->GetCurrentLine(), 3);
+}
+
+TEST_F(EditorTyping, TextsOverSeveralLinesStayAsTheyAre) {
+    const TestFolder folder;
+    const std::string text = "outs \"a\r\n\tb  \r\n  endi \r\nc\"\r\n";
+    wxString error;
+    ASSERT_TRUE(editor->LoadFile(folder.Write("a.cos", "doif va00 eq 1\r\n" + text), error)) << error;
+    control->GotoPos(control->GetLength());
+    Type("stop\nendi");
+    Wait(700);
+    editor->Save(false);
+    EXPECT_EQ(folder.Read("a.cos"), "doif va00 eq 1\r\n    " + text + "    stop\r\nendi");
+
+    control->GotoPos(control->GetLineEndPosition(2));
+    Type("\n");
+    EXPECT_EQ(Indentation(3), 0);
+    control->Undo();
+    control->SelectAll();
+    Press(WXK_TAB);
+    EXPECT_EQ(Indentation(2), 4); // its tab
+    EXPECT_EQ(Indentation(5), 8);
+}
+
 TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     editor->LoadText("stop\nstop\nstop\nstop");
     control->SetSelection(control->PositionFromLine(1) + 2, control->PositionFromLine(3));
@@ -223,6 +264,13 @@ TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     EXPECT_EQ(Text(), "stop\nstop\nstop\nstop");
     control->Undo();
     EXPECT_EQ(Text(), "stop\n    stop\n    stop\nstop");
+
+    const wxString indented = "    stop\n    stop\n    stop";
+    editor->LoadText(indented);
+    control->SetSelection(control->GetLineIndentPosition(0), control->GetLineIndentPosition(2));
+    for (const int modifier : {0, int(wxMOD_SHIFT), int(wxMOD_SHIFT), 0})
+        Press(WXK_TAB, modifier);
+    EXPECT_EQ(Text(), indented);
 
     editor->LoadText("reps 3\n    slow\nrepe");
     control->GotoPos(control->PositionFromLine(1));
@@ -235,6 +283,12 @@ TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
     Type("i");
     Press(WXK_TAB);
     EXPECT_EQ(Text(), "reps 3\n    kill\nrepe");
+    editor->LoadText("outs \"ki: \"");
+    control->GotoPos(8);
+    Press(WXK_TAB);
+    EXPECT_EQ(Text(), "outs \"kill: \"");
+    editor->LoadText("reps 3\n    kill\nrepe");
+    control->GotoPos(control->GetLineEndPosition(1));
     preferences.tabCompletion = false;
     Press(WXK_TAB);
     EXPECT_EQ(Text(), "reps 3\n    kill    \nrepe");

@@ -9,4 +9,8 @@ TEST(EditorIndentation, TextsStayInTheirColumns) {
     EXPECT_EQ(ConvertAllIndentation("\tinst\r\n\t\r\n\t \n  a\tb\n\tend", spaces),
               "    inst\r\n\t\r\n\t \n  a\tb\n    end");
     EXPECT_EQ(ConvertAllIndentation("", tabs), "");
+    // Texts over several lines stay as they are. Where one may be open, everything may be such a text.
+    EXPECT_EQ(ConvertAllIndentation("\touts \"a\n\tb\"\n\tanim [1\n\t2]", spaces),
+              "    outs \"a\n\tb\"\n    anim [1\n\t2]");
+    EXPECT_EQ(ConvertAllIndentation("\touts \"a\n\tb", spaces), "\touts \"a\n\tb");
 }

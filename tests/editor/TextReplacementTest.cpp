@@ -38,6 +38,14 @@ TEST(EditorTextReplacement, KeepsTheCaretBesideItsCharacterOfCode) {
         {"stop * a\nsetv va00 1 * b |c\nslow", "* a\nstop\n* b |c\nsetv va00 1\nslow"},
         {"stop |* a\nslow", "|* a\nstop\nslow"},
         {"stop * a|\nslow", "* a|\nstop\nslow"},
+        {"outs \"a  |  b\" slow", "outs \"a  |  b\"\nslow"},
+        {"outs \"a\n|\nb\" slow", "outs \"a\n|\nb\"\nslow"},
+        // An empty line stays the same one, if it stays.
+        {"stop slow * a\n\n  |\n* b\n\nslow", "* a\nstop\nslow\n\n|\n* b\n\nslow"},
+        {"stop\n\n* b\n|\nslow\n\n", "stop\n\n* b\n|\nslow\n\n"},
+        {"|\nstop slow", "|\nstop\nslow"},
+        {"stop slow\n|", "stop\nslow\n|"},
+        {"stop\n|\nslow", "stop\n|slow"},
     };
     for (auto [before, after] : cases) {
         const std::size_t caret = before.find('|');

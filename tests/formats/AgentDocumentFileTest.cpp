@@ -132,6 +132,7 @@ TEST_F(FormatsAgentDocumentFile, RefusesWhatTheGamesCannotRead) {
     using Document = AgentDocument&;
     using Agent = AgentBlock&;
     const std::string name128(128, 'n');
+    const std::string itsStart = std::string(40, 'n') + "...";
     const struct {
         AgentDocument document;
         std::string error;
@@ -145,7 +146,7 @@ TEST_F(FormatsAgentDocumentFile, RefusesWhatTheGamesCannotRead) {
         {document([](Document, Agent agent) { agent.chunkName.clear(); }),
          "Agent block 0 has an empty chunk name"},
         {document([&](Document, Agent agent) { agent.chunkName = name128; }),
-         "Agent block '" + name128 + "' name exceeds the PRAY chunk-name field (127-byte) limit"},
+         "Agent block '" + itsStart + "' name exceeds the PRAY chunk-name field (127-byte) limit"},
         {document([](Document changed, Agent agent) {
              agent.dependencies[1] = {"", 0};
              agent.scripts[0].clear();
@@ -160,7 +161,7 @@ TEST_F(FormatsAgentDocumentFile, RefusesWhatTheGamesCannotRead) {
         {document([](Document changed, Agent) { changed.files[2].name.clear(); }),
          "FILE chunk 2 has an empty chunk name"},
         {document([&](Document changed, Agent) { changed.files[1].name = name128; }),
-         "FILE chunk '" + name128 + "' name exceeds the PRAY chunk-name field (127-byte) limit"},
+         "FILE chunk '" + itsStart + "' name exceeds the PRAY chunk-name field (127-byte) limit"},
     };
     for (const auto& c : cases) {
         error.clear();

@@ -198,10 +198,11 @@ TEST(FormatsCobImageCodec, Creatures1ColoursComeFromTheUserTheGameOrAGreyRamp) {
     const TestFolder prefix;
     setenv("WINEPREFIX", prefix.path.c_str(), 1);
     const auto shades = [] {
-        const Palette palette = ReadC1Palette();
+        const Palette palette = ReadC1Palette().value();
         return std::tuple(+palette[0].red, +palette[1].green, +palette[255].blue);
     };
-    EXPECT_EQ(shades(), std::tuple(0, 1, 255));
+    EXPECT_FALSE(ReadC1Palette());
+    EXPECT_EQ(LoadC1Palette()[1].green, 1);
 
     prefix.Write("user.reg",
                  "[Software\\\\Cyberlife Technology\\\\Creatures\\\\1.0] 1\n\"Main Directory\"=\"" +

@@ -2,6 +2,7 @@
 
 #include <wx/image.h>
 #include <wx/quantize.h>
+#include <zlib.h>
 
 #include "formats/DamagedBytes.h"
 #include "formats/ImagePixels.h"
@@ -51,7 +52,10 @@ TEST_F(FormatsPictureFile, ReadsBothKindsOfSprites) {
 TEST_F(FormatsPictureFile, ReadsOtherPictures) {
     EXPECT_EQ(Read("a.png", Png(2, 1, 9, 50)), "");
     EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0x32000009, 0x32000009}));
-    EXPECT_EQ(CobImageCodec::FromToolkitImage(CobImageCodec::ToToolkitImage(out)).pixels, out.pixels);
+    const std::vector<std::uint32_t> pixels = out.pixels;
+    ASSERT_TRUE(CobImageCodec::ToToolkitImage(out).SaveFile(folder.Path("saved.png")));
+    EXPECT_EQ(Read("again.png", folder.Read("saved.png")), "");
+    EXPECT_EQ(out.pixels, pixels);
     // Its first colour is transparent.
     const std::string gif = "GIF89a" + Number(2, 2) + Number(1, 2) + Number(0x80, 3) + "\1\2\3\4\5\6" +
                             "!\xF9\4\1" + Number(0) + "," + Number(0) + Number(2, 2) + Number(1, 2) +
@@ -87,7 +91,8 @@ TEST_F(FormatsPictureFile, ReadsLargeGifs) {
     ASSERT_TRUE(wxQuantize::Quantize(noise, image, 200));
     ASSERT_TRUE(image.SaveFile(folder.Path("a.gif"), wxBITMAP_TYPE_GIF));
     EXPECT_EQ(Read("b.gif", folder.Read("a.gif")), "");
-    EXPECT_TRUE(out.pixels == CobImageCodec::FromToolkitImage(image).pixels);
+    EXPECT_TRUE(std::equal(image.GetData(), image.GetData() + 3 * 150 * 90,
+                           CobImageCodec::ToToolkitImage(out).GetData()));
 }
 
 TEST_F(FormatsPictureFile, ReadsInterlacedGifs) {
@@ -99,6 +104,43 @@ TEST_F(FormatsPictureFile, ReadsInterlacedGifs) {
     EXPECT_EQ(Read("a.gif", gif), "");
     EXPECT_EQ(out.pixels,
               (std::vector<std::uint32_t>{0xFF000000, 0xFF000003, 0xFF000002, 0xFF000000, 0xFF000001}));
+}
+
+// Of 8 bits for each pixel, with the colours 0, 0x010101, 0x020202 and so on.
+std::string CompressedBmp(int width, int height, const std::string& data) {
+    std::string colours;
+    for (std::uint32_t i = 0; i < 256; ++i)
+        colours += Number(0x010101 * i);
+    return "BM" + Number(0) + Number(0) + Number(54 + 1024) + Number(40) + Number(width) + Number(height) +
+           Number(1, 2) + Number(8, 2) + Number(1) + Number(0) + Number(0) + Number(0) + Number(0) +
+           Number(0) + colours + data;
+}
+
+TEST_F(FormatsPictureFile, ReadsCompressedBmps) {
+    // A row of single pixels with a byte to fill up, and a run.
+    const std::string rows("\0\3\1\2\3\0\0\0\3\7\0\1", 12);
+    EXPECT_EQ(Read("a.bmp", CompressedBmp(3, 2, rows)), "");
+    EXPECT_EQ(out.pixels, (std::vector<std::uint32_t>{0xFF070707, 0xFF070707, 0xFF070707, 0xFF010101,
+                                                      0xFF020202, 0xFF030303}));
+    std::string endless;
+    for (int i = 0; i < 40; ++i)
+        endless += std::string("\0\xFF", 2) + std::string(255, '\5') + '\0';
+    EXPECT_EQ(Read("a.bmp", CompressedBmp(4, 4, endless)),
+              ("Failed to load image: " + folder.Path("a.bmp")).utf8_string());
+}
+
+TEST_F(FormatsPictureFile, ReadsTheTransparencyOfBmps) {
+    const auto read = [&](std::uint32_t height, std::uint32_t lower, std::uint32_t upper) {
+        EXPECT_EQ(Read("a.bmp", "BM" + Number(0) + Number(0) + Number(54) + Number(40) + Number(1) +
+                                    Number(height) + Number(1, 2) + Number(32, 2) + std::string(24, '\0') +
+                                    Number(lower) + Number(upper)),
+                  "");
+        return out.pixels;
+    };
+    using Pixels = std::vector<std::uint32_t>;
+    EXPECT_EQ(read(2, 0x80030201, 0x06050400), (Pixels{0x06000405, 0x80010203}));
+    EXPECT_EQ(read(-2u, 0x80030201, 0x06050400), (Pixels{0x80010203, 0x06000405}));
+    EXPECT_EQ(read(2, 0x00030201, 0x00050400), (Pixels{0xFF000405, 0xFF010203})) << "it has none";
 }
 
 TEST_F(FormatsPictureFile, DamagedPicturesAreReadOrRefused) {
@@ -120,15 +162,37 @@ TEST_F(FormatsPictureFile, DamagedPicturesAreReadOrRefused) {
     });
 }
 
-// A few bytes that claim gigabytes, and a format whose loader crashes.
+// A chunk of a PNG file, without its length.
+std::string WithChecksum(const std::string& chunk) {
+    const auto sum = crc32(0, reinterpret_cast<const Bytef*>(chunk.data()), static_cast<uInt>(chunk.size()));
+    const std::string number = Number(static_cast<std::uint32_t>(sum));
+    return chunk + std::string(number.rbegin(), number.rend());
+}
+
+// What was in memory must not pass for the rest of a picture.
+TEST_F(FormatsPictureFile, RefusesPicturesThatEndEarly) {
+    const wxImage image(9, 9);
+    for (const char* extension : {"png", "bmp"}) {
+        ASSERT_TRUE(image.SaveFile(folder.Path("a.") + extension));
+        const std::string file = folder.Read(std::string("a.") + extension);
+        EXPECT_EQ(Read("whole", file), "") << extension;
+        for (const std::size_t missing : {12, 20, 60})
+            EXPECT_NE(Read("cut", file.substr(0, file.size() - missing)), "") << extension << missing;
+    }
+}
+
+// A few bytes that claim gigabytes, and a format that the system could read, too.
 TEST_F(FormatsPictureFile, RefusesPicturesOfAnyContent) {
     const std::string side = Number(26000, 2);
     const std::string gif = "GIF89a" + side + side + Number(0, 3) + "," + Number(0) + side + side +
                             std::string("\0\2\2D\n\0;", 7);
-    const std::string png =
-        "\x89PNG\r\n\x1A\n" + std::string("\0\0\0\x0DIHDR\0\0\x80\0\0\0\x80\0\x08\2\0\0\0", 21);
-    const std::string jpeg = std::string("\xFF\xD8\xFF\xE0\0\4ab\xFF\xC0\0\x11\x08\xFF\xFF\xFF\xFF\3", 18);
-    const std::string bmp = "BM" + std::string(12, '\0') + Number(40) + Number(30000) + Number(-30000u);
+    const std::string png = std::string("\x89PNG\r\n\x1A\n\0\0\0\x0D", 12) +
+                            WithChecksum(std::string("IHDR\0\0\x80\0\0\0\x80\0\x08\2\0\0\0", 17)) +
+                            std::string(4, '\0') + WithChecksum("IDAT");
+    const std::string jpeg("\xFF\xD8\xFF\xC0\0\x0B\x08\x90\0\x90\0\1\1\x11\0\xFF\xDA\0\x08\1\1\0\0\x3F\0",
+                           25);
+    const std::string bmp = "BM" + std::string(8, '\0') + Number(54) + Number(40) + Number(30000) +
+                            Number(-30000u) + Number(1, 2) + Number(24, 2) + std::string(24, '\0');
     for (const std::string& file : {gif, png, jpeg, bmp})
         EXPECT_EQ(Read("photo.png", file),
                   ("The image is too large to import: " + folder.Path("photo.png")).utf8_string());

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <csignal>
 #include <filesystem>
 
@@ -5,7 +6,9 @@
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
+#include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
@@ -22,14 +25,28 @@ protected:
         std::filesystem::remove_all((GetUserDataDir() + "/data").utf8_string());
     }
 
+    static std::string DictionaryWith(const std::string& word) {
+        std::string lines;
+        for (const char* name : {"doif", "setv", "targ", "wait", word.c_str()})
+            lines += std::string("command|") + name + "|i|Own|same|Own word of this game.\n";
+        return lines;
+    }
+
     // A folder of a game whose language has a word of its own.
     static void WriteGame(const TestFolder& folder, const std::string& name, const std::string& word) {
         folder.Write("machine.cfg", "\"Game Name\" \"" + name +
                                         "\"\n\"Main Directory\" \"Main\"\n"
                                         "\"Catalogue Directory\" \"Catalogue\"\n");
-        folder.Write("Main/CAOS.syntax", "command|" + word + "|i|Own|same|Own word of this game.\n");
+        folder.Write("Main/CAOS.syntax", DictionaryWith(word));
         folder.Write("Main/ClassifierNames.txt", "2|8|2|golden apple\n");
         folder.Write("Catalogue/Own.catalogue", "TAG \"Agent Help 2 77 5\"\n\"Honey jar\"\n\"Sweet\"\n");
+    }
+
+    // What the transcript says about a game that takes another one's place.
+    std::string News() {
+        for (const TranscriptLine& line : frame->GetCommandLineSession()->Transcript())
+            if (line.text.Contains(" instead.")) return line.text.utf8_string();
+        return {};
     }
 
     bool Knows(const char* word) { return frame->GetSyntax().FindCommand(word) != nullptr; }
@@ -106,7 +123,7 @@ TEST_F(FrameGame, RefreshSyntaxReadsTheEnginesDictionaryAgain) {
     const auto engine = Start("Docking Station", folder);
     Choose(CommandId::FileRefreshSyntax);
     EXPECT_TRUE(Knows("jamm"));
-    folder.Write("Main/CAOS.syntax", "command|jell|i|Own|same|Another word.\n");
+    folder.Write("Main/CAOS.syntax", DictionaryWith("jell"));
     Choose(CommandId::FileRefreshSyntax);
     EXPECT_TRUE(Knows("jell"));
     std::filesystem::remove(folder.path / "Main/CAOS.syntax");
@@ -206,4 +223,92 @@ TEST_F(FrameGame, AChosenCopyStaysChosenWhenItEnds) {
     EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }))
         << Status(ConnectionField);
     EXPECT_FALSE(item(1));
+}
+
+TEST_F(FrameGame, TheWindowKeepsToItsCopyWhileThatRuns) {
+    const auto start = [] {
+        auto engine =
+            std::make_unique<FakeEngine>(FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp});
+        engine->AnnouncePort();
+        return engine;
+    };
+    auto first = start();
+    ASSERT_TRUE(frame->EnsureConnected());
+    const auto second = start();
+    frame->NewCaosScriptWithText("ball.cos", "scrp 2 15 1000 9\ninst\nendm\n", -1, -1, -1, -1, true);
+    preferences.confirmReplaceScript = false;
+    const auto injectInto = [&](const FakeEngine& engine) {
+        const std::string script = "scrp 2 15 1000 9\ninst\nendm";
+        const auto before = std::ranges::count(engine.Requests(), script);
+        Choose(CommandId::InjectEvent);
+        return std::ranges::count(engine.Requests(), script) == before + 1;
+    };
+    first->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 2000});
+    Choose(CommandId::ScriptoriumRefresh);
+    first->Answer("outs \"c3ds\"", "c3ds");
+    EXPECT_TRUE(injectInto(*first)) << "it was only busy";
+    frame->StartGameDetection();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }));
+    EXPECT_TRUE(injectInto(*first));
+    frame->SetGameVersion(GameVersion::C2); // as a document does
+    frame->SetGameVersion(GameVersion::C3);
+    EXPECT_TRUE(injectInto(*first));
+    EXPECT_EQ(News(), "");
+
+    const std::string folder = first->Folder().string();
+    first.reset();
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_TRUE(injectInto(*second));
+    EXPECT_EQ(News(), "Docking Station in " + folder + " is not running. Connected to Docking Station in " +
+                          second->Folder().string() + " instead.");
+}
+
+TEST_F(FrameGame, RefreshGoesOnToAnotherGame) {
+    frame->SetGameVersion(GameVersion::C2); // as a document does
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: Creatures 2 is not"))
+        << ErrorOutput();
+    auto station = std::make_unique<FakeEngine>();
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
+    EXPECT_EQ(News(), "Creatures 2 is not running. Connected to Creatures 3 / Docking Station instead.");
+    station.reset();
+    const FakeEngine creatures({.transport = FakeEngine::Transport::SfcCaos,
+                                .legacyGame = 1,
+                                .port = 20101,
+                                .executableName = "creatures"});
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Creatures 1");
+}
+
+TEST_F(FrameGame, AChosenCopyTurnsTheWindowAtOnceAndGivesWayToAGameThatIsNamed) {
+    const FakeEngine station, seaMonkeys({.gameName = "Sea-Monkeys"});
+    ASSERT_TRUE(frame->EnsureConnected());
+    Choose(CommandId::FileConnectRescan);
+    frame->StartGameDetection(); // for the game before
+    wxCommandEvent choice(wxEVT_MENU, CommandId::FirstEngine + 1);
+    frame->ProcessWindowEvent(choice);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::SM);
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Sea-Monkeys"; }));
+
+    frame->GetCommandLineSession()->Submit("/game c3");
+    frame->GetCommandLineSession()->Submit("outv 42");
+    EXPECT_TRUE(station.WaitForRequest("execute\noutv 42"));
+    EXPECT_EQ(News(), "");
+}
+
+TEST_F(FrameGame, OnlyTheAnswerOfTheLastSearchCounts) {
+    FakeEngine station;
+    station.AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 300});
+    FakeEngine creatures({.transport = FakeEngine::Transport::SfcCaos,
+                          .legacyGame = 1,
+                          .port = 20101,
+                          .executableName = "creatures"});
+    creatures.AnswerWith("dde: putv 1", {.text = "1", .delayMs = 700});
+    preferences.scriptoriumAutoLoad = false; // it would connect the window, too
+    frame->StartGameDetection();
+    frame->SetGameVersion(GameVersion::C1);
+    frame->StartGameDetection();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) != "Detecting game..."; }));
+    EXPECT_EQ(Status(ConnectionField), "Connected: Creatures 1");
 }

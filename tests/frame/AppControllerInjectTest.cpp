@@ -1,9 +1,11 @@
 #include <wx/stc/stc.h>
+#include <wx/toolbar.h>
 #include <wx/uiaction.h>
 
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineSession.h"
+#include "connection/GameConnection.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
@@ -57,6 +59,12 @@ protected:
         return {.transport = FakeEngine::Transport::SfcCaos,
                 .legacyGame = number,
                 .port = CreatureConnection::firstEnginePort + place};
+    }
+
+    // Opens the event script of the COB document in front.
+    void OpenCobScript() {
+        frame->GetActiveCobEditor()->RunCommand(CobCommand::OpenScript, NodeKey{CobNode::EventScript});
+        Settle();
     }
 
     using Texts = std::vector<std::string>;
@@ -256,8 +264,7 @@ TEST_F(FrameInjectCommands, AScriptGoesToTheGameOfItsDocument) {
         EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
     };
     frame->OpenFile(path);
-    frame->GetActiveCobEditor()->RunCommand(CobCommand::OpenScript, NodeKey{CobNode::EventScript});
-    Settle();
+    OpenCobScript();
     injectFromOtherGame();
     EXPECT_EQ(Scripts(newer, "scrp 2 1 2 3").size(), 1u) << ErrorOutput();
 
@@ -283,6 +290,10 @@ TEST_F(FrameInjectCommands, AFetchedScriptLeavesItsGameOnlyWhenTheUserHasChosenA
     frame->GetCommandLineSession()->Submit("/game c3");
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
+
+    frame->SetGameVersion(GameVersion::C2); // the game that gave it may always get it
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
@@ -343,4 +354,71 @@ TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory
     Write("inst\n");
     Choose(CommandId::ToolsGenerateRemoval);
     EXPECT_EQ(GetCodeText(*editor.control), "inst\n");
+}
+
+TEST_F(FrameInjectCommands, TheKeysAreThoseOfTheGameOfTheScriptInFront) {
+    const TestFolder folder;
+    const FakeEngine oldest(LegacyGame(1)), newer(LegacyGame(2, 1));
+    frame->OpenFile(folder.Write("old.cob", C1Cob()));
+    OpenCobScript();
+    const int oldTab = frame->GetActiveDocumentIndex();
+    frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    OpenCobScript();
+    const int newTab = frame->GetActiveDocumentIndex();
+
+    const auto press = [&](int tab, int key) {
+        frame->ActivateDocument(tab);
+        frame->GetActiveCaosEditor()->control->SetFocus();
+        Settle();
+        wxUIActionSimulator().Char(key);
+    };
+    press(oldTab, WXK_F9);
+    EXPECT_TRUE(WaitUntil([&] { return Scripts(oldest, "scrp 2 1 2 3").size() == 1; })) << ErrorOutput();
+    EXPECT_TRUE(frame->GetToolBar()->FindById(CommandId::InjectScript));
+    Settle();
+    press(newTab, WXK_F10);
+    EXPECT_TRUE(WaitUntil([&] { return Scripts(newer, "scrp 2 1 2 3").size() == 1; })) << ErrorOutput();
+    EXPECT_TRUE(frame->GetToolBar()->FindById(CommandId::InjectEvent));
+}
+
+TEST_F(FrameInjectCommands, TheScriptoriumFollowsScriptsThatRemoveOthers) {
+    const FakeEngine engine;
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->ShowScriptorium();
+    Settle();
+    const auto listings = [&] { return Scripts(engine, "gids root").size(); };
+    for (const auto& [text, changes] : {std::pair("inst\n* scrx\n", false), {"scrx 2 15 1000 9\n", true}}) {
+        const std::size_t before = listings();
+        Write(text);
+        Choose(CommandId::InjectInstall);
+        EXPECT_EQ(listings() > before, changes) << text;
+    }
+}
+
+TEST_F(FrameInjectCommands, CancelEndsTheQuestionsOfSeveralScripts) {
+    FakeEngine engine;
+    engine.Answer("gids spcs 2 15 1000", "1 2 3");
+    Write("scrp 2 15 1000 1\ninst\nendm\nscrp 2 15 1000 2\ninst\nendm\nscrp 2 15 1000 3\ninst\nendm\ninst\n");
+    ModalAnswers answers{wxID_YES, wxID_CANCEL};
+    Choose(CommandId::InjectInstallAndEvent);
+    EXPECT_EQ(Scripts(engine, "scrp"), Texts{"scrp 2 15 1000 1\ninst"});
+    EXPECT_EQ(Toast(), "Injected 1 event script.");
+
+    Write("bad\n");
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Toast(), "") << "it would tell of the failure that all is well";
+}
+
+TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileGoesIntoEveryGame) {
+    const TestFolder folder;
+    const FakeEngine dockingStation;
+    frame->SetGameVersion(GameVersion::CV);
+    CaosEditorPanel* editor = OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
+    wxString error;
+    ASSERT_TRUE(editor->SaveToFile(folder.Path("ball.cos"), error)) << error;
+    EXPECT_TRUE(editor->GetEngineText()) << "from which a patch starts";
+    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
 }

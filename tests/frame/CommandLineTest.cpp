@@ -223,6 +223,22 @@ TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
     Type("one");
     Press(WXK_RETURN, wxMOD_SHIFT);
     EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; })) << HeightBelowView(text);
+
+    // The list of snippets leaves less room for each line.
+    for (int i = 0; i < 40; ++i)
+        session.Print(LineKind::Info, wxString("words that wrap ") + wxString('x', 30) + " and go on");
+    Settle();
+    const auto toggle = [&] {
+        const auto isToggle = [](const wxButton& button) {
+            return button.GetToolTipText().StartsWith("Show or hide saved");
+        };
+        wxCommandEvent click(wxEVT_BUTTON);
+        Find<wxButton>(panel->GetChildren(), isToggle)->ProcessWindowEvent(click);
+        Wait(400);
+        EXPECT_EQ(HeightBelowView(text), 0);
+    };
+    toggle();
+    toggle();
 }
 
 TEST_P(FrameCommandLine, ALongAnswerGoesAtOnce) {

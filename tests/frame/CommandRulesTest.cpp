@@ -16,7 +16,7 @@ std::string EnabledAmong(const std::vector<int>& commands, const CommandContext&
 }
 
 CommandContext WithScript(GameVersion game) {
-    return {.game = game, .document = DocumentKind::Caos};
+    return {.game = game, .document = DocumentKind::Caos, .documentGame = game};
 }
 
 } // namespace

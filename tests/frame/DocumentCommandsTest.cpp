@@ -268,6 +268,7 @@ TEST_F(FrameDocumentCommands, ReloadingAsksBeforeItDropsChanges) {
     Choose(CommandId::FileReload);
     EXPECT_EQ(TakeErrors(), "Failed to open: " + path);
     EXPECT_EQ(Text(), "new");
+    EXPECT_TRUE(editor->IsModified()) << "nothing else has it";
 }
 
 TEST_F(FrameDocumentCommands, CloseAllStopsWhereTheUserCancels) {

@@ -1,5 +1,7 @@
 #include <chrono>
+#include <csignal>
 
+#include "connection/AsyncGameExecutor.h"
 #include "connection/GameInstallation.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
@@ -86,7 +88,7 @@ TEST_F(FrameGameDriver, AStepThatWaitsDoesNotHaltTheGameWhenTheProgramEnds) {
     driver.ReleaseGame(); // as the window does when it closes
     Wait(1000);
     EXPECT_EQ(CountRequests("dbg: tack agnt 42"), 0);
-    EXPECT_TRUE(Sent().ends_with("tack null;play;")) << Sent();
+    EXPECT_TRUE(Sent().ends_with("tack null dbg: play;")) << Sent();
 }
 
 TEST_F(FrameGameDriver, ABusyGameRunsOnOnceItAnswersAgain) {
@@ -141,4 +143,42 @@ TEST_F(FrameGameDriver, KnowsWhetherTheGameIsPaused) {
     EXPECT_EQ(Sent(), "paws;");
     driver.Forget();
     EXPECT_FALSE(driver.IsPaused());
+}
+
+TEST_F(FrameGameDriver, ADriveGoesOnAfterTheGameWasBusy) {
+    engine.AnswerWith("dbg: tock", {.delayMs = 5500}); // longer than anybody waits
+    driver.ToggleDriving();
+    ASSERT_TRUE(WaitUntil([&] { return WasAsked("dbg: tock"); }));
+    engine.Answer("dbg: tock", "");
+    EXPECT_TRUE(WaitUntil([&] { return CountRequests("dbg: tock") >= 3; }, 10000));
+    EXPECT_TRUE(driver.IsDriving());
+}
+
+TEST_F(FrameGameDriver, AGameThatWasStartedAgainIsNotDriven) {
+    for (const bool onHold : {false, true}) {
+        FakeEngine village({.gameName = "Creatures Village"});
+        frame->SetGameVersion(GameVersion::CV);
+        driver.ToggleDriving();
+        if (onHold) driver.TogglePause();
+        ASSERT_TRUE(driver.IsDriving());
+        village.Kill();
+        const FakeEngine again({.gameName = "Creatures Village", .folder = village.Folder()});
+        EXPECT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
+        Wait(1500);
+        for (const std::string& request : again.Requests())
+            EXPECT_EQ(request.find("dbg: "), std::string::npos) << request;
+        frame->SetGameVersion(GameVersion::C3);
+    }
+}
+
+TEST_F(FrameGameDriver, AGameThatHangsHoldsUpNobodyForLongerThanOneTimeOut) {
+    driver.ToggleDriving();
+    ASSERT_TRUE(WaitUntil([&] { return WasAsked("dbg: tock"); }));
+    kill(engine.ProcessId(), SIGSTOP); // as a game that saves its world
+    Wait(300);
+    const auto start = std::chrono::steady_clock::now();
+    driver.ReleaseGame();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(5500));
+    kill(engine.ProcessId(), SIGCONT);
+    EXPECT_TRUE(engine.WaitForRequest("execute\ndbg: play")) << Sent();
 }

@@ -4,9 +4,12 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "agenteditor/AgentEditorPanel.h"
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
+#include "reference/ReferenceFrame.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "window/ToolPanel.h"
@@ -146,6 +149,65 @@ TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
     EXPECT_TRUE(WaitUntil([this] { return frame->GetRect() == wxRect(200, 120, 850, 600); }));
 }
 
+TEST_F(FrameIDEFrame, ComesBackThereAfterAToolWindowWasOpen) {
+    frame->ShowReferenceWindow("")->Close();
+    Settle();
+    frame->SetSize(200, 120, 850, 600);
+    Settle();
+    frame->Close();
+    ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+    EXPECT_EQ(preferences.windowPosition, wxPoint(200, 120));
+    EXPECT_EQ(wxSize(preferences.windowWidth, preferences.windowHeight), wxSize(850, 600));
+}
+
+TEST_F(FrameIDEFrame, AChosenDocumentHasTheKeyboard) {
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    const auto typingGoesThere = [&] {
+        Settle();
+        return editor->control->HasFocus();
+    };
+    frame->ActivateDocument(0); // as opening its file again does
+    EXPECT_TRUE(typingGoesThere());
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(OnTab(*editor, 30));
+    Settle();
+    mouse.MouseClick();
+    EXPECT_TRUE(typingGoesThere());
+    Choose(CommandId::WindowNext);
+    EXPECT_TRUE(typingGoesThere());
+
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    frame->ActivateDocument(1);
+    Settle();
+    EXPECT_TRUE(agent->IsDescendant(wxWindow::FindFocus()));
+    frame->ActivateDocument(0);
+    EXPECT_TRUE(typingGoesThere());
+}
+
+TEST_F(FrameIDEFrame, APaneThatStandsAloneKeepsItsWidth) {
+    const ToolPanel* panel = frame->GetScriptoriumPanel();
+    wxAuiManager* panes = wxAuiManager::GetManager(frame);
+    wxString layout = panes->SavePerspective();
+    layout.Replace(layout.Mid(layout.Find("dock_size(4,")).BeforeFirst('|'), "dock_size(4,0,0)=420");
+    panes->LoadPerspective(layout);
+    Settle();
+    const int width = panel->GetSize().x;
+    ASSERT_GT(width, 400);
+    Choose(CommandId::ViewScriptorium);
+    Choose(CommandId::ViewScriptorium);
+    EXPECT_EQ(panel->GetSize().x, width);
+
+    wxAuiManagerEvent close(wxEVT_AUI_PANE_BUTTON);
+    close.SetManager(panes);
+    close.SetPane(&panes->GetPane("scriptorium"));
+    close.SetButton(wxAUI_BUTTON_CLOSE);
+    panes->ProcessEvent(close);
+    Settle();
+    ASSERT_FALSE(panel->IsShownOnScreen());
+    Choose(CommandId::ViewScriptorium);
+    EXPECT_EQ(panel->GetSize().x, width);
+}
+
 TEST_F(FrameIDEFrame, AnotherGameEndsTheConnection) {
     ASSERT_TRUE(WaitUntil([this] { return Status(ConnectionField) == "Disconnected"; }));
     FakeEngine engine;
@@ -205,11 +267,20 @@ TEST_F(FrameIDEFrame, APaneFloatsWhereItWas) {
 }
 
 TEST_F(FrameIDEFrame, ADamagedLayoutLeavesTheDocumentsInView) {
-    frame->Destroy();
-    ASSERT_TRUE(WaitUntil([this] { return !frame; }));
-    preferences.auiPerspective = "layout2|";
-    Open();
-    CaosEditorPanel* editor = frame->NewCaosScript("", true);
-    Settle();
-    EXPECT_TRUE(editor->IsShownOnScreen());
+    const wxString layout = wxAuiManager::GetManager(frame)->SavePerspective();
+    const wxString start = "name=notebook;";
+    const int entry = layout.Find(start);
+    ASSERT_GE(entry, 0);
+    const wxString rest = layout.Mid(entry).AfterFirst('|');
+    for (const char* damaged :
+         {"", "name=notebook;caption=;state=2;dir=0;layer=9;row=0;pos=0|",
+          "name=notebook;caption=;state=4194307;dir=4;layer=0;row=0;pos=0;minw=9000|"}) {
+        frame->Destroy();
+        ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+        preferences.auiPerspective = *damaged ? layout.Left(entry) + damaged + rest : wxString("layout2|");
+        Open();
+        CaosEditorPanel* editor = frame->NewCaosScript("", true);
+        Settle();
+        EXPECT_TRUE(editor->IsShownOnScreen() && editor->GetSize().x > 300) << damaged;
+    }
 }

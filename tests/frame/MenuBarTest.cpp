@@ -3,6 +3,7 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "preferences/CommandIds.h"
@@ -58,6 +59,7 @@ TEST(FrameMenus, FollowTheGame) {
     EXPECT_EQ(Menu(*bar, "Inject"), "Inject Script\tF9|");
     EXPECT_TRUE(bar->IsChecked(CommandId::FileGameC1));
 
+    AppController::MarkGame(bar.get(), GameVersion::CV);
     AppController::UpdateInjectMenu(bar.get(), GameVersion::CV);
     EXPECT_EQ(Menu(*bar, "Inject"),
               "Inject Install Script\tF9|Inject Event Scripts\tF10|Inject Install and Event Scripts\tF11|"

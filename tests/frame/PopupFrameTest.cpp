@@ -3,6 +3,7 @@
 #include <wx/checkbox.h>
 #include <wx/display.h>
 #include <wx/panel.h>
+#include <wx/uiaction.h>
 
 #include "support/MainWindowTest.h"
 
@@ -57,6 +58,22 @@ TEST_F(FramePopupFrame, FollowsTheColoursOfTheProgram) {
     preferences.theme = 1;
     frame->ApplyPreferences();
     EXPECT_EQ(window.panel->GetBackgroundColour(), wxColour("#252526"));
+}
+
+TEST_F(FramePopupFrame, ClosesByItsKeyAfterAClickOnAButtonThatGreysItself) {
+    Popup& window = Open();
+    auto* button = new wxButton(window.panel, wxID_ANY, "Next");
+    button->Move(50, 50);
+    button->Bind(wxEVT_BUTTON, [=](wxCommandEvent&) { button->Disable(); });
+    ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
+    wxUIActionSimulator user;
+    user.MouseMove(button->GetScreenPosition() + wxPoint(10, 10));
+    Settle();
+    user.MouseClick();
+    ASSERT_TRUE(WaitUntil([&] { return !button->IsEnabled(); }));
+    Settle();
+    user.Char('W', wxMOD_CONTROL);
+    EXPECT_TRUE(WaitUntil([&] { return !window.IsShown(); }));
 }
 
 TEST_F(FramePopupFrame, StaysOnTopWhenTheUserWantsIt) {

@@ -117,9 +117,3 @@ TEST_P(FramePreferences, TheGlobalKeyCanBePressedInTheDialogAndWorksAgainAfterIt
         EXPECT_FALSE(isFree());
     }
 }
-
-TEST_P(FramePreferences, ThePopupCommandLineDoesNotHideTheDialog) {
-    Use([](PreferencesDialog& dialog) { EXPECT_FALSE(dialog.HasFlag(wxSTAY_ON_TOP)); });
-    Choose(CommandId::ViewCommandLineOverlay);
-    Use([](PreferencesDialog& dialog) { EXPECT_TRUE(dialog.HasFlag(wxSTAY_ON_TOP)); });
-}

@@ -226,7 +226,12 @@ TEST_F(FrameRecovery, TextThatOnlyTheDocumentHasStaysWhenTheProgramIsToldToEnd) 
     frame->OpenFile(path);
     folder.Write("a.cos", "by somebody else");
     CloseAndKeepCopies();
+    frame->OpenFile(path); // nobody had edited the old text
+    EXPECT_EQ(Text(), "by somebody else");
+
+    std::filesystem::remove(folder.path / "a.cos");
+    CloseAndKeepCopies();
     ModalAnswers answers{wxID_YES};
-    frame->OpenFile(path);
-    EXPECT_EQ(Text(), "mine");
+    Autosave::RecoverDocuments(*frame);
+    EXPECT_EQ(Text(), "by somebody else");
 }

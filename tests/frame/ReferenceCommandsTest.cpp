@@ -1,7 +1,6 @@
-#include <gtk/gtk.h>
-
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
+#include <wx/sizer.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
@@ -127,21 +126,38 @@ TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {
     EXPECT_EQ(The<wxTextCtrl>(&dialog)->GetValue(), "0");
 }
 
-TEST_F(FrameReference, TheCalculatorShowsAllFlagsInAnyBorderAndClosesAtCtrlW) {
-    auto& dialog = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
-    ASSERT_TRUE(WaitUntil([&] { return dialog.IsActive(); }));
-    Settle();
-    const int content = dialog.GetClientSize().y;
-    // The window manager tells a new size of the border.
-    const long border[] = {5, 5, 60, 5};
-    gdk_property_change(gtk_widget_get_window(dialog.GetHandle()),
-                        gdk_atom_intern("_NET_FRAME_EXTENTS", false), gdk_atom_intern("CARDINAL", false), 32,
-                        GDK_PROP_MODE_REPLACE, reinterpret_cast<const guchar*>(border), 4);
-    Settle();
-    EXPECT_EQ(dialog.GetClientSize().y, content);
+TEST_F(FrameReference, TheCalculatorShowsAllFlagsAndThenKeepsTheUsersSize) {
+    const auto closeByKey = [&](const wxWindow& window) {
+        wxUIActionSimulator().Char('W', wxMOD_CONTROL);
+        EXPECT_TRUE(WaitUntil([&] { return !window.IsShown(); }));
+    };
+    const auto open = [&]() -> BitfieldCalculatorDialog& {
+        auto& dialog = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
+        EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive(); }));
+        Settle();
+        return dialog;
+    };
+    const auto fits = [](wxWindow& dialog) {
+        return dialog.GetClientSize() == dialog.GetSizer()->ComputeFittingClientSize(&dialog);
+    };
+    // After another window the toolkit believes that it knows the border.
+    auto& other = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    ASSERT_TRUE(WaitUntil([&] { return other.IsActive(); }));
+    closeByKey(other);
 
-    wxUIActionSimulator().Char('W', wxMOD_CONTROL);
-    EXPECT_TRUE(WaitUntil([&] { return !dialog.IsShown(); }));
+    auto& dialog = open();
+    EXPECT_TRUE(fits(dialog));
+    const wxSize chosen = dialog.GetClientSize() + wxSize(40, 30);
+    dialog.SetClientSize(chosen);
+    Settle();
+    for (int times = 0; times < 2; ++times) {
+        closeByKey(dialog);
+        open();
+        EXPECT_EQ(dialog.GetClientSize(), chosen);
+    }
+    frame->SetGameVersion(GameVersion::C1);
+    Settle();
+    EXPECT_TRUE(fits(dialog)) << "with the flags of another game";
 }
 
 TEST_F(FrameReference, GuidesComeFromTheProgramOrFromTheEngine) {

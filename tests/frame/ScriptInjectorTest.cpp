@@ -116,7 +116,7 @@ TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
                                      "[ball.cos] Event 2 15 1000 1: Communication error with game engine.",
                                      "[ball.cos] Remove: no such script"}));
     EXPECT_EQ(injector.replies, std::vector<wxString>{wxString::FromUTF8("[ball.cos] Install: 1é ")});
-    EXPECT_FALSE(injector.HasInjected(CosScriptKind::Event));
+    EXPECT_EQ(injector.Summary(), "Injected 1 install script.");
     EXPECT_FALSE(injector.GameIsLost());
 }
 
@@ -166,4 +166,17 @@ TEST_F(FrameInjection, NothingReachesAGameThatTookOverDuringAQuestion) {
         injector.Inject(script);
     EXPECT_EQ(injector.errors.size(), 4u);
     EXPECT_EQ(injector.Summary(), "Nothing was injected.");
+}
+
+TEST_F(FrameInjection, AScriptIsNotSentWhenTheGameHadNoTimeToSayWhetherItHasIt) {
+    for (const char* unanswered : {"gids spcs 2 15 1000", "scrx 2 15 1000 9"}) {
+        Connect(GameVersion::C2, SfcSocket);
+        engine->specialAnswers["dde: putv 1"] = {"1"};
+        engine->specialAnswers[unanswered] = {"", 0, false};
+        const ScriptInjector injector = Inject(Confirm::Yes);
+        EXPECT_EQ(std::ranges::count(engine->sent, "scrp 2 15 1000 9 inst,stop,endm"), 0) << unanswered;
+        ASSERT_FALSE(injector.errors.empty());
+        EXPECT_EQ(injector.errors[0], "[ball.cos] Event 2 15 1000 9: Communication error with game engine.");
+        EXPECT_FALSE(injector.GameIsLost());
+    }
 }

@@ -14,6 +14,21 @@ namespace {
 
 constexpr char script[] = "scrp 2 15 1000 9\nstop\nendm";
 
+// Notes what the dialog asks for.
+class FileDialogCancel : public wxExpectModalBase<wxFileDialog, FileDialogCancel> {
+public:
+    explicit FileDialogCancel(wxString& title) : title(title) {}
+
+protected:
+    int OnInvoked(wxFileDialog* dialog) const override {
+        title = dialog->GetMessage();
+        return wxID_CANCEL;
+    }
+
+private:
+    wxString& title;
+};
+
 class FrameScriptorium : public MainWindowTest {
 protected:
     ScriptoriumPanel& Panel() { return *frame->GetScriptoriumPanel(); }
@@ -43,8 +58,10 @@ TEST_F(FrameScriptorium, AFolderStaysWhileTheGameConnects) {
     FakeEngine engine;
     EXPECT_TRUE(frame->EnsureConnected());
     EXPECT_EQ(Root(), shown);
+    EXPECT_EQ(Status(ConnectionField), "Bootstrap Mode") << "nothing can be injected";
 
     Choose(CommandId::ScriptoriumSourceEngine);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_EQ(frame->GetScriptoriumSource(), 0);
     RootBecomes("Scriptorium (empty)");
     frame->SetGameVersion(GameVersion::CV);
@@ -64,6 +81,13 @@ TEST_F(FrameScriptorium, WorksWithoutAGameFromAFile) {
     frame->GetScriptoriumPanel()->FetchFormattedScriptAsync(
         {2, 15, 1000, 9}, [&](const wxString& text, bool, const std::string&) { editor->LoadText(text); });
     EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\n    slow\nendm");
+
+    folder.Write("all.txt", "scrp 2 15 1000 9\nwait 1\nendm");
+    editor->Reload(false);
+    EXPECT_EQ(editor->control->GetText(), "scrp 2 15 1000 9\n    wait 1\nendm");
+    folder.Write("all.txt", "scrp 2 15 1000 10\nendm");
+    editor->Reload(false);
+    EXPECT_TRUE(editor->IsModified()) << "nothing else has its text";
 }
 
 TEST_F(FrameScriptorium, SavesWhereTheScriptCameFrom) {
@@ -183,6 +207,7 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
 
     engine->Answer(question, "4 slow");
     editor->Reload(false);
+    frame->GetScriptoriumPanel()->RefreshTree(); // does not make it void
     EXPECT_TRUE(WaitUntil([&] { return editor->control->GetText().Contains("slow"); }));
     EXPECT_FALSE(editor->IsModified());
     editor->Reload(false);
@@ -194,4 +219,18 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     FakeEngine other({.gameName = "Creatures 3"});
     frame->RefreshConnection();
     EXPECT_EQ(editor->GetScript().family, -1);
+}
+
+TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
+    folder.Write("a.cos", script);
+    Panel().LoadBootstrap(folder.Path("."));
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
+    editor->SetModified(true);
+    editor->SetFetchedGame(GameVersion::C2);
+    Choose(CommandId::FileSaveAll);
+    editor->SetFetchedGame(GameVersion::C3);
+    wxString title;
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAll), FileDialogCancel(title));
+    EXPECT_EQ(title, "Save Bootstrap Script 'ball' to File");
+    editor->SetModified(false);
 }

@@ -69,11 +69,25 @@ TEST_P(EachLayout, AllWorkInTheEditor) {
     }
     EXPECT_EQ(Press("Ctrl+Shift+Z"), CommandId::EditRedo);
     EXPECT_EQ(Press("Ctrl+Shift+="), CommandId::ViewZoomIn);
+    EXPECT_EQ(Press("Ctrl+KP_ADD"), CommandId::ViewZoomIn);
+    EXPECT_EQ(Press("Ctrl+KP_SUBTRACT"), CommandId::ViewZoomOut);
+    EXPECT_EQ(Press("Ctrl+KP_DIVIDE"), CommandId::ViewZoomReset);
     EXPECT_EQ(editor->control->GetText(), "inst\nslow\n");
 
     frame->SetGameVersion(GameVersion::C1);
     EXPECT_EQ(Press("F9"), CommandId::InjectScript);
     EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
+}
+
+TEST_F(FrameShortcuts, AChosenKeyGoesBeforeADefault) {
+    ActiveShortcutOverrides() = {{"file.saveAs", "Ctrl+N"}};
+    const std::unique_ptr<wxMenuBar> old(frame->GetMenuBar());
+    frame->SetMenuBar(AppController::BuildMenuBar(false, frame->GetGameVersion()));
+    EXPECT_EQ(Press("Ctrl+N"), CommandId::FileNew); // there is nothing to save
+    frame->NewCaosScript("", true);
+    Settle();
+    EXPECT_EQ(Press("Ctrl+N"), CommandId::FileSaveAs);
+    ActiveShortcutOverrides().clear();
 }
 
 TEST_F(FrameShortcuts, ToolWindowsHaveTheirOwnKeys) {

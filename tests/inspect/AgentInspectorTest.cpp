@@ -1,6 +1,7 @@
 #include <wx/menu.h>
 #include <wx/treectrl.h>
 
+#include "caos/ClassifierNames.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/AgentList.h"
 #include "inspect/InspectedGameTest.h"
@@ -85,4 +86,18 @@ TEST_F(InspectAgentInspector, OnlyAnAgentThatIsStillThereIsKilled) {
     };
     Choose(*MenuOf("Agent 43"), "Kill Agent");
     EXPECT_FALSE(WasAsked("kill agnt 43"));
+}
+
+TEST_F(InspectAgentInspector, AGameThatWasStartedAgainFillsTheTreeAnew) {
+    ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
+    Tree().Expand(FindItem("2 - Simple"));
+    engine.Kill();
+    FakeEngine again({.folder = engine.Folder()});
+    again.Answer("outv eame \"engine_orvane_edition\"", "7");
+    again.Answer(BuildAgentListQuery(GameVersion::C3), "1 1 1 3\n2 13 6 2\n2 13 7 43\n");
+    ASSERT_TRUE(WaitForLabels("Family 1(Genus 1(1 1 1(Agent 3))), "
+                              "2 - Simple(Genus 13(2 13 6(Agent 2), 2 13 7(Agent 43)))"))
+        << Labels();
+    EXPECT_TRUE(Tree().IsExpanded(FindItem("2 - Simple")));
+    EXPECT_FALSE(Tree().IsExpanded(FindItem("Family 1")));
 }

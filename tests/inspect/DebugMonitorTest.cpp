@@ -119,3 +119,37 @@ TEST_P(InspectDebugMonitor, TheViewFollowsItsEndUntilTheUserScrollsUp) {
     monitor.Clear();
     EXPECT_FALSE(monitor.scrollButton->IsShown());
 }
+
+TEST_P(InspectDebugMonitor, AnOpenScriptShowsWhatTheGameHasByNow) {
+    const auto install = [&](const std::string& source) {
+        engine.AnswerStarting("sets va00 sorc 2 15 1000 9", {std::to_string(source.size()) + " " + source});
+    };
+    install("inst,dbg: outs \"old\",stop");
+    engine.Answer("dbg: poll", "[2 15 1000 9 24] new");
+    frame->ShowDebugMonitor();
+    ASSERT_TRUE(WaitUntil([&] { return Lines().starts_with("new"); }));
+    auto& monitor = FindPanel<DebugMonitorPanel>();
+    const auto open = [&] { Choose(*monitor.BuildContextMenu(0), "Open Script"); };
+    open();
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    CaosEditorPanel& editor = *frame->GetCaosEditor(0);
+    const auto line = [&] { return GetCodeLine(*editor.control, editor.control->GetCurrentLine()); };
+
+    install("setv va00 1,inst,inst,dbg: outs \"new\",stop");
+    open();
+    EXPECT_TRUE(WaitUntil([&] { return line().find("new") != std::string::npos; })) << line();
+    EXPECT_FALSE(editor.IsModified());
+
+    // What the user has written stays, and he is told once.
+    Modify(editor);
+    const std::string mine = GetCodeBytes(*editor.control);
+    install("slow,dbg: outs \"new\",stop");
+    open();
+    EXPECT_TRUE(WaitUntil([&] { return ErrorOutput().starts_with("Kept your edits to "); }));
+    frame->ClearErrorOutput();
+    open();
+    Settle();
+    EXPECT_EQ(ErrorOutput(), "");
+    EXPECT_EQ(GetCodeBytes(*editor.control), mine);
+    editor.SetModified(false);
+}

@@ -86,14 +86,22 @@ TEST_F(InspectWatchFrame, TheSourceViewShowsWhatWasInjected) {
     };
     install("kill targ");
     engine.AnswerStarting(script, {"1 2 15 1000 9 0 "});
-    WatchSourceView& view = *Open().source;
+    WatchFrame& window = Open();
+    WatchSourceView& view = *window.source;
     EXPECT_TRUE(WaitUntil([&] { return GetCodeBytes(view).find("kill") != std::string::npos; }));
+    Choose(*window.BuildContextMenu(), "Open Script in Editor");
+    ASSERT_TRUE(WaitUntil([this] { return frame->GetCaosEditorCount() == 1; }));
 
     install("slow");
     SetCodeText(*frame->NewCaosScript("", true)->control, "scrp 2 15 1000 9\nslow\nendm\n");
     Choose(CommandId::InjectEvent);
     EXPECT_TRUE(WaitUntil([&] { return GetCodeBytes(view).find("slow") != std::string::npos; }))
         << GetCodeBytes(view);
+    Choose(*window.BuildContextMenu(), "Open Script in Editor");
+    wxStyledTextCtrl& open = *frame->GetCaosEditor(0)->control;
+    EXPECT_TRUE(WaitUntil([&] { return GetCodeBytes(open).find("slow") != std::string::npos; }))
+        << GetCodeBytes(open);
+    EXPECT_EQ(frame->GetCaosEditorCount(), 2);
 }
 
 TEST_F(InspectWatchFrame, AnAgentBelongsToItsGame) {

@@ -128,3 +128,12 @@ TEST_F(PanesNavigation, MenuOffersWhatTheNodeIs) {
     tree->ProcessWindowEvent(activated);
     EXPECT_EQ(control->GetCurrentLine(), 8);
 }
+
+TEST_F(PanesNavigation, WhatIsTypedIntoANewDocumentIsOpen) {
+    panel->SetEditor(editor);
+    control->AddText("scrp 2 15 1 9\nendm\n");
+    EXPECT_TRUE(WaitUntil([&] { return Outline() == "2 15 1|.9 - Timer|"; })) << Outline();
+    tree->Collapse(Child(tree->GetRootItem(), 0));
+    control->AddText("scrp 2 15 1000 9\nendm\n");
+    EXPECT_TRUE(WaitUntil([&] { return Outline() == "2 15 1|2 15 1000|.9 - Timer|"; })) << Outline();
+}

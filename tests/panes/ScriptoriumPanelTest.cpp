@@ -335,3 +335,23 @@ TEST_F(PanesScriptorium, MenuOffersWhatTheSourceAllows) {
     EXPECT_EQ(menu(9), "Find All References to 2 15 1000;");
     EXPECT_EQ(panel->BuildContextMenu(panel->tree->GetRootItem()), nullptr);
 }
+
+TEST_F(PanesScriptorium, ADeletionThatComesLateIsSeen) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    panel->SelectScript(2, 15, 1000, 9);
+    Becomes(robotTree);
+    engine.AnswerWith("scrx 2 15 1000 9", {.delayMs = 6000});
+    ModalAnswers answers({wxID_YES});
+    panel->DeleteSelectedScript();
+    ASSERT_TRUE(engine.WaitForRequest("execute\nscrx 2 15 1000 9"));
+    engine.Answer("gids spcs 2 15 1000", "1");
+    EXPECT_TRUE(WaitUntil([&] { return !frame.errors.empty(); }, 10000));
+    EXPECT_EQ(frame.errors, "Failed to delete script 2 15 1000 9: The game did not answer in time. It may "
+                            "still delete the script.\n");
+    const std::string without = "Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]<|.3|";
+    EXPECT_TRUE(WaitUntil([&] { return Tree() == without; }, 10000)) << Tree();
+}

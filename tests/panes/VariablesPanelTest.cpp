@@ -81,7 +81,8 @@ TEST_F(PanesVariables, AnEmptyListTakesAnyKey) {
     panel->SetEditor(editor);
     panel->list->SetFocus();
     MdiAreaStub::Settle();
-    for (const int key : {WXK_HOME, WXK_END, WXK_PAGEUP, WXK_PAGEDOWN, WXK_UP, WXK_DOWN, WXK_SPACE})
+    for (const int key : {WXK_HOME, WXK_END, WXK_PAGEUP, WXK_PAGEDOWN, WXK_UP, WXK_DOWN, WXK_SPACE,
+                          WXK_NUMPAD_HOME, WXK_NUMPAD_END, WXK_NUMPAD_PAGEUP, WXK_NUMPAD_PAGEDOWN})
         wxUIActionSimulator().Char(key);
     MdiAreaStub::Settle();
     EXPECT_EQ(panel->list->GetSelection(), wxNOT_FOUND);

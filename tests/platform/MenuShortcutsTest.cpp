@@ -16,6 +16,11 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     edit->Append(1, "Cut\tCtrl+X");
     edit->Append(2, "Disabled\tCtrl+L");
     more->AppendCheckItem(3, "Wrap\tCtrl+Shift+D");
+    for (const auto& [id, label] : {std::pair(5, "Default\tCtrl+N"),
+                                    {6, "Chosen\tCtrl+N"},
+                                    {2, "Disabled\tCtrl+M"},
+                                    {7, "Usable\tCtrl+M"}})
+        more->Append(id, label);
     edit->AppendSubMenu(more, "More");
     RemoveToolkitShortcut(*edit->Append(wxID_FIND, "Find"));
     auto* bar = new wxMenuBar;
@@ -28,7 +33,7 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     frame.Bind(wxEVT_MENU, [&](wxCommandEvent& event) { log += std::to_string(event.GetId()) + " "; });
     // The state of an item counts as it is now, not as it was when its menu last opened.
     frame.Bind(wxEVT_UPDATE_UI, [](wxUpdateUIEvent& event) { event.Enable(event.GetId() != 2); });
-    InstallMenuShortcuts(frame);
+    InstallMenuShortcuts(frame, [](int id) { return id == 2 || id == 6; });
     frame.Show();
     view->SetText("text");
     view->SetFocus();
@@ -45,9 +50,11 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     press('F', wxMOD_CONTROL);
     press('D', wxMOD_CONTROL | wxMOD_SHIFT);
     press('=', wxMOD_CONTROL | wxMOD_SHIFT);
+    press('N', wxMOD_CONTROL);
+    press('M', wxMOD_CONTROL);
     press('A', wxMOD_NONE);
     press('B', wxMOD_NONE);
-    EXPECT_EQ(log, "1 3 4 ");
+    EXPECT_EQ(log, "1 3 4 6 7 ");
     EXPECT_TRUE(bar->IsChecked(3));
     EXPECT_EQ(view->GetText(), "ab");
 }

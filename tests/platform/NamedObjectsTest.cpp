@@ -2,6 +2,7 @@
 
 #include <csignal>
 
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -97,4 +98,17 @@ TEST(PlatformNamedObjects, WaitEndsWithTheOtherProcess) {
     event->Set();
     EXPECT_EQ(WaitForEventOrProcessExit(*event, child, 5000), WaitEnd::EventSet) << "its last act counts";
     waitpid(child, nullptr, 0);
+}
+
+TEST(PlatformNamedObjects, OnlyTheUsersOwnFilesAreOpened) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can give a file away";
+    const std::string name = "given " + std::to_string(getpid());
+    const auto made = NamedMutex::Create(name);
+    ASSERT_NE(NamedMutex::Open(name), nullptr);
+    const std::string file = "/dev/shm/" + name;
+    ASSERT_EQ(chown(file.c_str(), 12345, 0), 0);
+    EXPECT_EQ(NamedMutex::Open(name), nullptr);
+    ASSERT_EQ(chown(file.c_str(), 0, 0), 0);
+    ASSERT_EQ(chmod(file.c_str(), 0666), 0);
+    EXPECT_EQ(NamedMutex::Open(name), nullptr);
 }

@@ -1,5 +1,7 @@
 #include "platform/ProcessInfo.h"
 
+#include <csignal>
+
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -30,4 +32,27 @@ TEST(PlatformProcessInfo, KnowsNothingOfAnEndedOne) {
         EXPECT_EQ(StartTime(ended), 0);
         EXPECT_EQ(IsElevated(ended), std::nullopt);
     }
+}
+
+TEST(PlatformProcessInfo, LeavesOutOtherUsersPrograms) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can act for other users";
+    constexpr uid_t player = 12345, developer = 12346;
+    const pid_t game = fork();
+    if (game == 0) {
+        if (setuid(player) == 0) execl("/bin/sleep", "sleep", "60", nullptr);
+        _exit(1);
+    }
+    const auto isListed = [game](uid_t user) {
+        EXPECT_EQ(seteuid(user), 0);
+        const auto processes = ListProcesses();
+        EXPECT_EQ(seteuid(0), 0);
+        return std::ranges::any_of(
+            processes, [&](auto& each) { return each.id == game && each.executableName == "sleep"; });
+    };
+    for (int i = 0; i < 500 && !isListed(0); ++i)
+        usleep(10'000);
+    EXPECT_TRUE(isListed(player));
+    EXPECT_FALSE(isListed(developer));
+    kill(game, SIGKILL);
+    waitpid(game, nullptr, 0);
 }

@@ -40,6 +40,11 @@ TEST_F(PlatformRunProgram, KeepsOnlyTheBeginningOfManyMessages) {
     EXPECT_TRUE(output.ends_with("\nEnded: it wrote too many messages.\n"));
 }
 
+TEST_F(PlatformRunProgram, AProgramCannotTakeAllMemory) {
+    EXPECT_EQ(RunShell("ulimit -d"), 0);
+    EXPECT_EQ(output, "4194304\n");
+}
+
 TEST_F(PlatformRunProgram, AProgramEndsWithTheOneThatRunsIt) {
     const pid_t runner = fork();
     if (runner == 0) {

@@ -27,7 +27,7 @@ struct PlatformSoundPlayer : testing::Test {
     ~PlatformSoundPlayer() override { wxSetEnv("PATH", path); }
 
     bool Play(const std::string& bytes) {
-        return player.Play({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+        return player.Play({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, error);
     }
     bool WaitForStart() {
         if (!WaitUntil([&] { return !folder.Read("bin/started").empty(); })) return false;
@@ -41,6 +41,7 @@ struct PlatformSoundPlayer : testing::Test {
     TestFolder folder;
     wxString path;
     SoundPlayer player;
+    wxString error;
     int process = 0;
     std::string file;
 };
@@ -68,7 +69,7 @@ TEST_F(PlatformSoundPlayer, ANewSoundOrTheEndOfThePlayerStopsTheLastOne) {
     EXPECT_TRUE(WaitUntil([&] { return IsOver(); }));
     {
         SoundPlayer other;
-        ASSERT_TRUE(other.Play({reinterpret_cast<const std::uint8_t*>(wav.data()), wav.size()}));
+        ASSERT_TRUE(other.Play({reinterpret_cast<const std::uint8_t*>(wav.data()), wav.size()}, error));
         ASSERT_TRUE(WaitForStart());
     }
     EXPECT_TRUE(WaitUntil([&] { return IsOver(); }));
@@ -76,5 +77,8 @@ TEST_F(PlatformSoundPlayer, ANewSoundOrTheEndOfThePlayerStopsTheLastOne) {
 
 TEST_F(PlatformSoundPlayer, SaysWhenNothingCanPlay) {
     std::filesystem::remove(folder.path / "bin/aplay");
+    EXPECT_FALSE(Play("no sound"));
+    EXPECT_EQ(error, "");
     EXPECT_FALSE(Play(wav));
+    EXPECT_EQ(error, "To play sounds, install one of the programs pw-play, paplay and aplay.");
 }

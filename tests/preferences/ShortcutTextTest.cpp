@@ -13,7 +13,7 @@ TEST(PreferencesShortcutText, OnlyCombinationsAndFunctionKeysAreShortcuts) {
     constexpr int all = wxMOD_CONTROL | wxMOD_ALT | wxMOD_SHIFT;
     EXPECT_EQ(ShortcutText('S', wxMOD_CONTROL), "Ctrl+S");
     EXPECT_EQ(ShortcutText('K', all), "Ctrl+Alt+Shift+K");
-    EXPECT_EQ(ShortcutText('A', wxMOD_SHIFT), "Shift+A");
+    EXPECT_EQ(ShortcutText('C', wxMOD_SHIFT) + ShortcutText(WXK_HOME, wxMOD_SHIFT), "");
     EXPECT_EQ(ShortcutText(WXK_F5, 0), "F5");
     EXPECT_EQ(ShortcutText(WXK_F24, wxMOD_SHIFT), "Shift+F24");
     EXPECT_EQ(ShortcutText(WXK_PAGEDOWN, wxMOD_CONTROL), "Ctrl+PgDn");

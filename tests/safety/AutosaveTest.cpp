@@ -99,8 +99,10 @@ TEST_F(SafetyAutosave, WhatCannotBeOpenedIsSetAside) {
     const wxString base = Autosave::PathForDocument("/a.cos");
     AutosaveInfo info;
     for (const char* content : {"first", "second"}) {
-        ASSERT_TRUE(Autosave::Write(base, content, "/a.cos", "a.cos"));
-        EXPECT_EQ(Read(Autosave::SetAside(base)), content);
+        ASSERT_TRUE(Autosave::Write(base, content, "/a.cos", "a.cos", {"typed, but not applied"}));
+        const wxString kept = Autosave::SetAside(base);
+        EXPECT_EQ(Read(kept), content);
+        EXPECT_NE(Read(kept + ".meta").find("typed, but not applied"), std::string::npos);
         EXPECT_FALSE(Autosave::ReadInfo(base, info));
     }
     EXPECT_EQ(Read(base + ".unrecovered"), "first");

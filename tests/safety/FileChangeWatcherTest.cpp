@@ -1,5 +1,8 @@
 #include "safety/FileChangeWatcher.h"
 
+#include "cobeditor/CobEditorPanel.h"
+#include "formats/SampleCobs.h"
+#include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -103,13 +106,74 @@ TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     EXPECT_TRUE(frame->GetActiveCaosEditor());
 }
 
-TEST_F(SafetyFileWatcher, ClosingDropsNoTextThatOnlyTheDocumentHas) {
+TEST_F(SafetyFileWatcher, ClosingAsksAboutATextThatNobodyEditedOnlyWhenItsFileHasGone) {
     frame->GetActiveCaosEditor()->control->SetFocus(); // no question about the file
     folder.Write("Game/Toy.cos", "by somebody else\n");
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(frame->GetDocumentCount(), 0);
+
+    frame->OpenFile(folder.Path("Game/Toy.cos"));
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
     ModalAnswers answers{wxID_CANCEL};
     Choose(CommandId::FileClose);
     EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?"});
-    EXPECT_TRUE(frame->GetActiveCaosEditor());
+    EXPECT_EQ(frame->GetDocumentCount(), 1);
+}
+
+TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
+    const wxString path = folder.Write("pump.cob", "cob2" + CobAgentBlock("Pump", "inst"));
+    frame->OpenFile(path);
+    auto& cob = *frame->GetActiveCobEditor();
+    std::vector<CaosEditorPanel*> scripts;
+    for (const char* key : {"cob2:0:install", "cob2:0:remove"}) {
+        scripts.push_back(frame->NewCaosScript(key, true));
+        scripts.back()->SetOrigin(ScriptOrigin::InContainer(path, key, ""));
+        scripts.back()->Reload(false);
+    }
+    const auto install = [&] { return cob.GetDocument().agents.at(0).installScripts.at(0); };
+    const auto save = [&](const wxString& text) {
+        scripts[0]->control->SetFocus();
+        scripts[0]->control->SetText(text);
+        scripts[0]->Save(false);
+        Settle();
+    };
+    save("stop");
+    EXPECT_EQ(install(), "stop") << "read again without a question";
+    EXPECT_FALSE(cob.IsModified());
+    EXPECT_TRUE(scripts[0]->control->HasFocus());
+
+    // What has unsaved changes asks; a script whose own text stays the same does not.
+    cob.MarkModified();
+    Modify(*scripts[1]);
+    save("slow");
+    ModalAnswers answers{wxID_YES};
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return install() == "slow"; }));
+    EXPECT_EQ(answers.messages,
+              std::vector<wxString>{"'pump.cob' was modified.\nYour unsaved changes will be "
+                                    "lost.\n\nReload the file?"});
+    EXPECT_TRUE(scripts[1]->IsModified());
+}
+
+TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
+    const std::string other = "scrp 1 1 1 1\nstop\nendm\n", own = "scrp 2 2 2 2\nslow\nendm\n";
+    folder.Write("Boot/one.cos", other + own);
+    ScriptoriumPanel& panel = *frame->ShowScriptorium();
+    panel.LoadBootstrap(folder.Path("Boot"));
+    panel.SelectScript(2, 2, 2, 2);
+    panel.FetchSelectedScript();
+    CaosEditorPanel& script = *frame->GetActiveCaosEditor();
+    Settle();
+    LeaveEditor();
+    Wait(1700);
+    folder.Write("Boot/one.cos", "scrp 1 1 1 1\nwait 1\nendm\n" + own);
+    Wait(800); // no question
+
+    ModalAnswers answers{wxID_YES};
+    folder.Write("Boot/one.cos", other);
+    EXPECT_TRUE(WaitUntil([&] { return script.IsModified(); })) << "nothing else has its text";
+    EXPECT_EQ(ErrorOutput(),
+              "Reload failed: bootstrap script 2 2 2 2 not found in '" + folder.Path("Boot/one.cos") + "'.");
 }
 
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {

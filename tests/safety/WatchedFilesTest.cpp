@@ -29,6 +29,17 @@ TEST(SafetyWatchedFiles, OnlyChangesByOthersAreTold) {
     EXPECT_FALSE(files.HasChanges()) << "its document was closed";
 }
 
+TEST(SafetyWatchedFiles, AnOwnWriteHidesNoEarlierChange) {
+    WatchedFiles files;
+    files.Show({"/game/toy.cos"});
+    files.TakeOwnWrite("/game/toy.cos", first);
+    EXPECT_TRUE(files.IsOwnWrite("/game/toy.cos", first));
+    EXPECT_FALSE(files.IsOwnWrite("/game/toy.cos", second));
+    files.Notice("/game/toy.cos", missing);
+    files.TakeOwnWrite("/game/toy.cos", second);
+    EXPECT_FALSE(files.IsOwnWrite("/game/toy.cos", second)) << "the question about the other one is to come";
+}
+
 TEST(SafetyWatchedFiles, AFileHasOnePath) {
     TestFolder folder;
     const wxString real = wxString::FromUTF8(std::filesystem::canonical(folder.path).string());
@@ -53,4 +64,6 @@ TEST(SafetyReloadQuestion, NamesWhatGetsLost) {
     EXPECT_EQ(ReloadQuestion("toy.agents", {2, false, 1}),
               "'toy.agents' was modified outside the editor and is open in 2 tabs.\n"
               "Reloading will also close 1 related editor tab.\n\nReload all of them?");
+    EXPECT_EQ(ReloadQuestion("toy.cob", {1, true, 0, true}),
+              "'toy.cob' was modified.\nYour unsaved changes will be lost.\n\nReload the file?");
 }

@@ -22,13 +22,16 @@ public:
         resultCode = 0;
         if (script.find("c3ds") == std::string::npos && script != "dde: putv 1") {
             const auto answer = answersTo(script);
-            isGone = isGone || !answer;
+            isGone = !comesBack && (isGone || !answer);
+            if (!answer) return false;
             reply = answer.value_or("");
         } else {
             reply = "c3ds";
         }
         return !isGone;
     }
+
+    bool comesBack = false; // after a request that gets no answer
 
 private:
     Answers answersTo;
@@ -106,8 +109,8 @@ TEST(SearchScriptCacheBuilder, WalksLevelByLevelWithoutADump) {
 
 TEST(SearchScriptCacheBuilder, AnEngineThatEndsIsNoEmptyScriptorium) {
     const std::pair<const char*, const char*> cases[] = {
-        {"gids dump", "Failed to enumerate events."}, {"gids root", "Failed to enumerate events."},
-        {"gids fmly", "Failed to enumerate genera."}, {"gids gnus", "Failed to enumerate species."},
+        {"gids dump", "Failed to enumerate families."}, {"gids root", "Failed to enumerate families."},
+        {"gids fmly", "Failed to enumerate genera."},   {"gids gnus", "Failed to enumerate species."},
         {"gids spcs", "Failed to enumerate events."},
     };
     for (const auto& [failing, error] : cases) {
@@ -137,6 +140,12 @@ TEST(SearchScriptCacheBuilder, OlderGamesAreAskedNodeByNode) {
     failing = "dde: gids spcs 4 1 3";
     EXPECT_TRUE(ListScripts(game.connection, {}, message).empty()) << "a part is not the whole";
     EXPECT_EQ(message, "Failed to enumerate events.");
+
+    Game busy(answers, GameVersion::C1);
+    busy.transport->comesBack = true;
+    failing = "dde: gids gnus 4 1";
+    EXPECT_TRUE(ListScripts(busy.connection, {}, message).empty());
+    EXPECT_EQ(message, "Failed to enumerate species.");
 }
 
 TEST(SearchScriptCacheBuilder, AStopEndsAListingWithoutAWord) {

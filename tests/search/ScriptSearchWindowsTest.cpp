@@ -106,6 +106,7 @@ TEST_F(SearchWindows, OnlyHitsOfAnEndedRunGoByThemselves) {
     FakeEngine again({.folder = engine.Folder()});
     InstallScripts(again, {{{2, 21, 1, 9}, "setv va00 targ"}});
     EXPECT_TRUE(WaitUntil([&] { return List().GetItemCount() == 0; }));
+    EXPECT_TRUE(Says("The game was started again, so its hits are out of date."));
 
     again.Kill();
     FakeEngine third({.folder = engine.Folder()});
@@ -140,6 +141,16 @@ TEST_F(SearchWindows, ANewSearchDoesNotFreezeTheWindowUntilTheCancelledOneEnds) 
     Press("Search");
     EXPECT_LT(watch.Time(), 1000);
     EXPECT_TRUE(Says("Found 1 matches across 1 scripts"));
+}
+
+TEST_F(SearchWindows, AWindowThatGoesDoesNotWaitForAGameThatHangs) {
+    engine.AnswerWith("gids dump", {.delayMs = 2000});
+    SearchFor("targ");
+    ASSERT_TRUE(engine.WaitForRequest("execute\ngids dump"));
+    const wxStopWatch time;
+    delete window;
+    EXPECT_LT(time.Time(), 1000);
+    Wait(2500); // the search ends without its window
 }
 
 TEST_F(SearchWindows, ReferencesAndDefinitionsHaveTheirPages) {

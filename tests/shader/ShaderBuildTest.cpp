@@ -135,6 +135,8 @@ TEST_F(ShaderBuilds, EveryToolCanFail) {
         EXPECT_FALSE(built.ok);
         EXPECT_EQ(built.kind, each.kind) << each.message;
         EXPECT_TRUE(built.message.StartsWith(each.message)) << built.message;
+        EXPECT_EQ(built.diagnostics.StartsWith("The tool ended without a message."),
+                  each.program == std::string("/bin/false"));
     }
     EXPECT_EQ(ShaderTools().MissingTools(), "glslc, spirv-cross, dxc, vkd3d-compiler");
 }

@@ -126,6 +126,18 @@ TEST_F(ShaderEditor, AnotherFileTakesThePlaceOfThisOne) {
     EXPECT_EQ(GetCodeBytes(Source(other)), "1");
 }
 
+TEST_F(ShaderEditor, ReloadingAsksBeforeItDropsChanges) {
+    ShaderPanel* panel = Open(folder.Write("glow.glsl", "old"));
+    Source(panel).AppendText(" typed");
+    ModalAnswers answers{wxID_NO, wxID_YES};
+    panel->Reload(true);
+    EXPECT_EQ(GetCodeBytes(Source(panel)), "old typed");
+    panel->Reload(true);
+    EXPECT_EQ(GetCodeBytes(Source(panel)), "old");
+    EXPECT_EQ(answers.messages[0],
+              "The current shader has unsaved changes. Reload from disk and discard changes?");
+}
+
 TEST_F(ShaderEditor, SavesWhereTheSourceLies) {
     ShaderPanel* panel = Open(folder.Write("pack.oeshad", PackOf("source")));
     Source(panel).AppendText(" new");

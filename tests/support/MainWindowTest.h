@@ -68,6 +68,7 @@ protected:
     }
 
     std::string Status(StatusField field) {
+        wxTheApp->ProcessIdle(); // it follows the connection as soon as nothing else is to be done
         return frame->GetStatusBar()->GetStatusText(field).utf8_string();
     }
 

@@ -2,6 +2,7 @@
 
 #include <wx/frame.h>
 #include <wx/sizer.h>
+#include <wx/uiaction.h>
 
 #include "support/Waiting.h"
 #include "window/TreeScroll.h"
@@ -86,6 +87,20 @@ TEST_F(WindowDocumentTree, OnlyTheCurrentRowOfASelectionStays) {
 
     tree->SetLabel({Item, 0, 2}, "New");
     EXPECT_TRUE(Find("New", GroupRow(0)).IsOk());
+}
+
+TEST_F(WindowDocumentTree, TheRowThatAKeyReachesIsInView) {
+    tree->SetNodes(Groups(1, 100));
+    tree->SelectKey({Item, 0, 0});
+    tree->SetFocus();
+    wxUIActionSimulator().Char(WXK_END);
+    const auto isInView = [&] {
+        wxRect row;
+        return tree->GetCurrentKey() == NodeKey{Item, 0, 99} &&
+               tree->GetBoundingRect(tree->GetFocusedItem(), row) &&
+               tree->GetClientRect().Contains(row.GetTopLeft());
+    };
+    EXPECT_TRUE(WaitUntil(isInView));
 }
 
 TEST_F(WindowDocumentTree, TheFirstRowStaysAtTheTop) {

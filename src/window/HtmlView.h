@@ -1,0 +1,13 @@
+#pragma once
+
+#include <wx/html/htmlwin.h>
+
+// Shows pages that can hold texts from other people's files: it loads no picture and no other page for them.
+class HtmlView : public wxHtmlWindow {
+public:
+    using wxHtmlWindow::wxHtmlWindow;
+
+    wxHtmlOpeningStatus OnOpeningURL(wxHtmlURLType, const wxString&, wxString*) const override {
+        return wxHTML_BLOCK;
+    }
+};
