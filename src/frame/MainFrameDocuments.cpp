@@ -1,6 +1,7 @@
 #include "frame/MainFrame.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "editor/CaosEditorPanel.h"
 #include "window/MdiChildFrame.h"
@@ -53,13 +54,18 @@ wxSize MainFrame::FirstSize(DocumentKind kind) const {
     return kind == DocumentKind::Caos ? area * 3 / 5 : area * 3 / 4;
 }
 
-// The first documents come before the main window has its last size.
+// The first documents and messages come before the main window has its last size.
 void MainFrame::OnAreaSize(wxSizeEvent& event) {
     event.Skip();
     if (!willBeMaximized || !IsMaximized()) return;
     willBeMaximized = false;
     for (IDocument* document : documents)
         MdiChildFrame::Around(document->GetPanel())->SetSize(FirstSize(document->GetKind()));
+    // Each finds its place beside those before it.
+    for (const auto& [tool, window] : std::exchange(tools, {})) {
+        window->SetFirstPlace(FirstToolPlace(KindOf(tool).firstPlace));
+        tools[tool] = window;
+    }
 }
 
 void MainFrame::RemoveDocument(int index) {

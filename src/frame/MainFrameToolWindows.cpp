@@ -17,6 +17,12 @@ wxRect CaretLinePlace(wxStyledTextCtrl& control) {
     return {control.ClientToScreen(wxPoint(0, end.y)), wxSize(width, control.TextHeight(line))};
 }
 
+// The window that has the keyboard stays in view.
+void ShowBesideActive(ToolChildFrame& window) {
+    window.ShowInFront();
+    if (window.IsMaximized() && !window.IsActive()) window.Restore();
+}
+
 } // namespace
 
 ToolChildFrame* MainFrame::FindTool(ToolWindow tool) const {
@@ -65,10 +71,10 @@ void MainFrame::SetToolShown(ToolWindow tool, bool shown) {
         if (found) found->Hide();
         return;
     }
-    MdiChildFrame& window = found ? *found : MakeTool(tool);
-    // The commands go on to work on the script that is active.
-    if (GetActiveDocumentIndex() >= 0)
-        window.ShowInFront();
+    ToolChildFrame& window = found ? *found : MakeTool(tool);
+    // The commands go on to work on the script that is active. Only the command line takes the keyboard.
+    if (GetActiveDocumentIndex() >= 0 && tool != ToolWindow::CommandLine)
+        ShowBesideActive(window);
     else
         window.Activate();
 }
@@ -83,7 +89,7 @@ void MainFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTa
     if (!window)
         ShowTool(tool);
     else if (client->IsCovered(*window))
-        window->ShowInFront(); // but one that the user has put away stays away
+        ShowBesideActive(*window); // but one that the user has put away stays away
     GetPanel<OutputPanel>(tool)->AppendMessage(text, target);
 }
 

@@ -24,6 +24,7 @@ class wxListBox;
 class wxListCtrl;
 class wxSimplebook;
 class wxSizer;
+class wxSplitterWindow;
 class wxStaticText;
 class wxStyledTextCtrl;
 class wxTextCtrl;
@@ -67,12 +68,14 @@ private:
     // Layout.
     void BuildUI();
     wxWindow* BuildFormPage(wxWindow* parent);
+    void KeepUpperPaneHigh(wxSplitterWindow& splitter) const;
     void BuildForm(wxWindow* parent);
     void BuildOperationList(int minHeight);
     wxSizer* BuildHeaderFields(wxWindow* parent);
     void BuildPreview(wxWindow* parent);
     void AddBottomRows(wxSizer& column);
     void BindEvents();
+    void ScrollToOperations();
 
     // Form and text page.
     void LoadText(const std::string& text); // the form follows
@@ -119,6 +122,7 @@ private:
     wxString title = "Untitled Patch";
     bool modified = false;
     bool updatingControls = false; // their events mean no edit
+    bool hasMovedSash = false;     // between the form and the preview
     std::shared_ptr<PatchCheck> check;
     RecoveryCopy recovery;
 

@@ -30,13 +30,6 @@ wxTextCtrl* NewTextArea(wxWindow* parent, int lines, int lineHeight, long style 
                           wxTE_MULTILINE | style);
 }
 
-// The upper pane keeps the height that its content needs, as long as the other one has its least.
-void KeepUpperPaneHigh(wxSplitterWindow& splitter) {
-    const int most = splitter.GetClientSize().y - splitter.GetMinimumPaneSize() - splitter.GetSashSize();
-    const int needed = std::min(splitter.GetWindow1()->GetSizer()->GetMinSize().y, most);
-    if (splitter.GetSashPosition() < needed) splitter.SetSashPosition(needed);
-}
-
 } // namespace
 
 void PatchEditorPanel::BuildUI() {
@@ -69,15 +62,32 @@ wxWindow* PatchEditorPanel::BuildFormPage(wxWindow* parent) {
     splitter->SetMinimumPaneSize(FromDIP(120));
     splitter->SetSashGravity(0.45);
     splitter->SplitHorizontally(upper, preview);
-    splitter->Bind(wxEVT_SIZE, [splitter](wxSizeEvent& event) {
+    splitter->Bind(wxEVT_SPLITTER_SASH_POS_CHANGING, [this](wxSplitterEvent& event) {
         event.Skip();
-        splitter->CallAfter([splitter] { KeepUpperPaneHigh(*splitter); });
+        hasMovedSash = true;
+    });
+    splitter->Bind(wxEVT_SIZE, [this, splitter](wxSizeEvent& event) {
+        event.Skip();
+        splitter->CallAfter([this, splitter] { KeepUpperPaneHigh(*splitter); });
     });
 
     auto* column = new wxBoxSizer(wxVERTICAL);
     column->Add(splitter, wxSizerFlags(1).Expand());
     page->SetSizer(column);
     return page;
+}
+
+// The upper pane keeps the least height that its content needs, as long as the other one has its own. Until
+// the user moves the sash, it shows all of its content that leaves a fair part to the preview.
+void PatchEditorPanel::KeepUpperPaneHigh(wxSplitterWindow& splitter) const {
+    const int room = splitter.GetClientSize().y - splitter.GetSashSize();
+    const int least = splitter.GetWindow1()->GetSizer()->GetMinSize().y;
+    int needed = std::min(least, room - splitter.GetMinimumPaneSize());
+    if (!hasMovedSash) {
+        const int whole = least - form->GetMinSize().y + form->GetSizer()->GetMinSize().y;
+        needed = std::max(needed, std::min(whole, room * 3 / 5));
+    }
+    if (splitter.GetSashPosition() < needed) splitter.SetSashPosition(needed);
 }
 
 // The fields and the list scroll in a low window; the problems below them stay in sight.
@@ -185,6 +195,14 @@ void PatchEditorPanel::AddBottomRows(wxSizer& column) {
 void PatchEditorPanel::BindEvents() {
     for (wxTextCtrl* field : {titleText, descriptionText, requiresText})
         field->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { OnFormEdited(); });
+    // A field that shows its whole text leaves the mouse wheel to the form.
+    for (wxTextCtrl* field : {descriptionText, requiresText, detailsText})
+        field->Bind(wxEVT_MOUSEWHEEL, [this, field](wxMouseEvent& event) {
+            if (field->GetNumberOfLines() * field->GetCharHeight() > field->GetClientSize().y)
+                event.Skip();
+            else
+                form->HandleOnMouseWheel(event);
+        });
     enabledByDefaultCheck->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { OnFormEdited(); });
     textEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!updatingControls) SetModified(true);
@@ -197,8 +215,23 @@ void PatchEditorPanel::BindEvents() {
             if (GetSelectedRow() < 0) ShowPreview();
         });
     });
+    operationList->Bind(wxEVT_LIST_KEY_DOWN, [this](wxListEvent& event) {
+        event.Skip();
+        CallAfter([this, row = GetSelectedRow()] {
+            if (GetSelectedRow() != row) ScrollToOperations();
+        });
+    });
     checkGameButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { CheckRunningGame(); });
     openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(true); });
     openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(false); });
     editAsTextButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { TogglePage(); });
+}
+
+// In a low window the list has the keyboard while only the fields above it can be seen.
+void PatchEditorPanel::ScrollToOperations() {
+    const wxRect list = operationList->GetRect();
+    if (wxRect(form->GetClientSize()).Contains(list)) return;
+    int step = 0;
+    form->GetScrollPixelsPerUnit(nullptr, &step);
+    form->Scroll(-1, form->CalcUnscrolledPosition(list.GetPosition()).y / step);
 }

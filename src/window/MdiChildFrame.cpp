@@ -117,6 +117,7 @@ bool MdiChildFrame::Show(bool show) {
     const bool hadFocus = !show && HasFocusInside();
     if (show && !IsShown()) client->MaximizeLikeOthers(this);
     if (!wxPanel::Show(show)) return false;
+    client->FollowChildren();
     if (show) {
         PlaceContent();
         client->BringToFront(this);

@@ -183,6 +183,7 @@ MdiChildFrame* MdiClientWindow::NextInsteadOf(const MdiChildFrame* child) const 
 
 void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus) {
     MdiChildFrame* next = NextInsteadOf(child);
+    if (next && IsCovered(*next)) BringToFront(next);
     SetActive(next);
     if (next && withFocus) next->FocusContent();
 }

@@ -156,6 +156,24 @@ TEST_F(FrameMainFrame, ACoveredToolWindowComesToTheFront) {
     EXPECT_EQ(Stack(), "Untitled 1;");
 }
 
+TEST_F(FrameMainFrame, AMaximizedToolWindowDoesNotHideTheScriptThatHasTheKeyboard) {
+    frame->AppendScriptOutput("first");
+    MdiChildFrame& output = FrontWindow();
+    output.Maximize();
+    MdiChildFrame& script = WindowOf(frame->NewCaosScript("", true));
+    script.Maximize();
+    EXPECT_TRUE(output.IsMaximized());
+    frame->AppendScriptOutput("second");
+    EXPECT_EQ(Stack(), "Script Output;Untitled 1;");
+    EXPECT_FALSE(output.IsMaximized());
+
+    output.Activate();
+    output.Maximize();
+    MdiChildFrame& second = WindowOf(frame->NewCaosScript("", true));
+    second.Iconize();
+    EXPECT_EQ(Stack(), "Untitled 1;Script Output;");
+}
+
 TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     CaosEditorPanel* editor = frame->NewCaosScript("", true);
     editor->control->SetText(wxString('\n', 100));
@@ -168,16 +186,19 @@ TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     EXPECT_EQ(Stack(), "Untitled 1;Error Output;");
 }
 
-TEST_F(FrameMainFrame, TheFirstScriptsGetTheSizeOfTheMaximizedWindow) {
+TEST_F(FrameMainFrame, TheFirstWindowsFitTheMaximizedMainWindow) {
     frame->Destroy();
     Settle();
     preferences.windowMaximized = true;
     frame = MakeMainWindow(preferences);
     frame->Show();
     const MdiChildFrame& first = WindowOf(frame->NewCaosScript("", true));
+    frame->AppendError("Failed to open");
+    const MdiChildFrame& errors = FrontWindow();
     ASSERT_TRUE(WaitUntil([this] { return frame->IsMaximized(); }));
     Settle();
     EXPECT_EQ(first.GetSize(), WindowOf(frame->NewCaosScript("", true)).GetSize());
+    EXPECT_EQ(errors.GetRect().GetBottomRight(), wxRect(Area().GetClientSize()).GetBottomRight());
 }
 
 TEST_F(FrameMainFrame, AScriptThatFillsTheAreaGivesWayToAnother) {

@@ -7,6 +7,7 @@
 #include <wx/stc/stc.h>
 #include <wx/testing.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include "connection/C1C2SocketConnection.h"
 #include "preferences/CommandIds.h"
@@ -221,4 +222,29 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetCaption(), "2 3 4 9 (patched)");
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetScript().family, -1);
     EXPECT_TRUE(frame->GetActiveCaosEditor()->control->GetText().Contains("wait 2"));
+}
+
+TEST_F(PatchEditor, ALowWindowShowsTheTitleFirstAndTheListOnceItIsUsed) {
+    frame->SetSize(800, 560);
+    PatchEditorPanel* panel = Open(folder.Write("1.patch", body + "\r\n" + body));
+    wxWindow& list = The<wxListCtrl>(panel);
+    const auto isInView = [&](const wxWindow& part) {
+        const wxPoint place = part.GetScreenPosition() + wxPoint(5, 5);
+        return list.GetParent()->GetScreenRect().Contains(place);
+    };
+    EXPECT_TRUE(isInView(Field(panel, 0)));
+    EXPECT_FALSE(isInView(list));
+    wxUIActionSimulator().Char(WXK_CONTROL);
+    Settle();
+    EXPECT_FALSE(isInView(list));
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return isInView(list); }));
+
+    // The details below it have nothing to scroll.
+    wxMouseEvent wheel(wxEVT_MOUSEWHEEL);
+    wheel.m_wheelRotation = 20 * 120;
+    wheel.m_wheelDelta = 120;
+    wheel.m_linesPerAction = 3;
+    Field(panel, 3).ProcessWindowEvent(wheel);
+    EXPECT_TRUE(isInView(Field(panel, 0)));
 }
