@@ -21,17 +21,24 @@ bool Covers(GdkWindow* window, const GdkRectangle& area) {
            gdk_rectangle_equal(&common, &area);
 }
 
+// Whether nothing can be seen of the window in the area, because one in front of it covers it.
+bool IsCovered(const GList* item, const GdkRectangle& area) {
+    GdkRectangle place, seen;
+    GdkWindow* window = GDK_WINDOW(item->data);
+    gdk_window_get_geometry(window, &place.x, &place.y, &place.width, &place.height);
+    if (!gdk_rectangle_intersect(&place, &area, &seen)) return true;
+    for (const GList* front = item->prev; front; front = front->prev)
+        if (Covers(GDK_WINDOW(front->data), seen)) return true;
+    return false;
+}
+
 // The toolkit paints children in the order of their creation; clicks go by the order of the windows.
 gboolean PaintChildren(GtkWidget* parent, cairo_t* cairo, gpointer) {
     GdkRectangle area;
     if (!gdk_cairo_get_clip_rectangle(cairo, &area)) return TRUE;
     GList* frontToBack = gdk_window_get_children(gtk_widget_get_window(parent));
-    // Nothing can be seen of what lies behind a window that covers the area.
-    GList* item = frontToBack;
-    while (item && item->next && !Covers(GDK_WINDOW(item->data), area))
-        item = item->next;
-    for (; item; item = item->prev)
-        PaintChild(parent, GDK_WINDOW(item->data), cairo);
+    for (const GList* item = g_list_last(frontToBack); item; item = item->prev)
+        if (!IsCovered(item, area)) PaintChild(parent, GDK_WINDOW(item->data), cairo);
     g_list_free(frontToBack);
     return TRUE;
 }
