@@ -6,6 +6,7 @@
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
 #include "caos/ScriptLayout.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
@@ -64,13 +65,16 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
         const auto read = game.ReadScript(script.family, script.genus, script.species, script.event);
         const std::string bytes = read.value_or("");
         const std::string reason = game.HasAnswered() ? "" : game.FailureReason();
+        const bool isBusy = !game.HasAnswered() && StillRuns(game.GetEngine());
         return [=, this] {
             // The user has turned to something else.
             const EngineRecord now = appFrame->GetEngine();
             const bool isSameGame = now.IsSameCopyAs(asked) || now.IsSameCopyAs(engine);
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
             const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
-            if (!ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen) && !wasOpen)
+            const bool isShown = ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen);
+            // A tab that was open may show an old text when the game is busy.
+            if (wasOpen ? isShown && isBusy : !isShown)
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
                                       (reason.empty() ? "" : ": " + reason));
         };

@@ -221,6 +221,30 @@ TEST_F(FrameScriptorium, LiveScriptsBelongToTheirEngine) {
     EXPECT_EQ(editor->GetScript().family, -1);
 }
 
+TEST_F(FrameScriptorium, AnOpenScriptThatABusyGameDoesNotGiveIsReported) {
+    FakeEngine engine;
+    engine.Answer("gids root", "2");
+    engine.Answer("gids fmly 2", "15");
+    engine.Answer("gids gnus 2 15", "1000");
+    engine.Answer("gids spcs 2 15 1000", "9");
+    engine.AnswerStarting("sets va00 sorc 2 15 1000 9", {"4 stop"});
+    ASSERT_TRUE(frame->EnsureConnected());
+    RootBecomes("Scriptorium");
+    Panel().SelectScript(2, 15, 1000, 9);
+    ASSERT_TRUE(WaitUntil([&] {
+        const auto node = Panel().GetSelectedNode();
+        return node && node->level == ScriptoriumNodeKey::Event;
+    }));
+    Panel().FetchSelectedScript();
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    EXPECT_EQ(ErrorOutput(), "");
+
+    engine.AnswerStarting("sets va00 sorc 2 15 1000 9", {.delayMs = 6000});
+    Panel().FetchSelectedScript();
+    EXPECT_TRUE(WaitUntil([&] { return !ErrorOutput().empty(); }, 10000));
+    EXPECT_TRUE(ErrorOutput().starts_with("Failed to fetch script 2 15 1000 9: ")) << ErrorOutput();
+}
+
 TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
     folder.Write("a.cos", script);
     Panel().LoadBootstrap(folder.Path("."));
