@@ -1,13 +1,20 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include <wx/modalhook.h>
-#include <wx/weakref.h>
-#include <wx/window.h>
 
-// As long as it lives, no window of the program stays on top while a dialog waits for an answer: the dialog
-// would lie behind it with the keyboard.
+// As long as one lives, no window of the program stays on top: a dialog would lie behind it with the keyboard.
+class NothingStaysOnTop {
+public:
+    NothingStaysOnTop();
+    ~NothingStaysOnTop();
+    NothingStaysOnTop(const NothingStaysOnTop&) = delete;
+    NothingStaysOnTop& operator=(const NothingStaysOnTop&) = delete;
+};
+
+// Applies that to every dialog that waits for an answer.
 class DialogsInFront : public wxModalDialogHook {
 public:
     DialogsInFront() { Register(); }
@@ -17,6 +24,5 @@ protected:
     void Exit(wxDialog* dialog) override;
 
 private:
-    int openDialogs = 0;
-    std::vector<wxWindowRef> lowered; // stay on top again afterwards
+    std::vector<std::unique_ptr<NothingStaysOnTop>> openDialogs; // one for each
 };

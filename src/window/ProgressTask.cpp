@@ -8,6 +8,8 @@
 #include <wx/weakref.h>
 #include <wx/window.h>
 
+#include "window/DialogsInFront.h"
+
 namespace {
 
 constexpr int pollInterval = 50;
@@ -25,6 +27,7 @@ struct KeepsFocus {
 bool RunWithProgress(wxWindow* parent, const ProgressTexts& texts,
                      const std::function<void(TaskProgress&)>& work) {
     const KeepsFocus keepsFocus;
+    const NothingStaysOnTop rule; // the toolkit doesn't tell of this dialog
     wxProgressDialog dialog(texts.title, texts.preparing, 100, parent,
                             wxPD_CAN_ABORT | wxPD_APP_MODAL | wxPD_SMOOTH);
     TaskProgress progress;
