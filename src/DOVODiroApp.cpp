@@ -207,6 +207,18 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
     return IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
 }
 
+bool DOVODiroApp::OnExceptionInMainLoop() {
+    try {
+        throw;
+    } catch (const std::system_error& error) {
+        // A command could not start its thread. It has done nothing yet, and nobody need lose work over it.
+        if (error.code() != std::errc::resource_unavailable_try_again) throw;
+    }
+    wxMessageBox("The system runs too many programs to do this now.\nClose some of them and try again.",
+                 ProductInfo::name, wxOK | wxICON_ERROR);
+    return true;
+}
+
 void DOVODiroApp::OnUnhandledException() {
     // The crash handler writes its report and ends the program.
     std::abort();

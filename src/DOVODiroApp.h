@@ -30,6 +30,7 @@ public:
     void OnInitCmdLine(wxCmdLineParser& parser) override;
     bool OnCmdLineParsed(wxCmdLineParser& parser) override;
     int FilterEvent(wxEvent& event) override;
+    bool OnExceptionInMainLoop() override;
     void OnUnhandledException() override;
 
     // Closes the main window, forgets all settings and starts the program again.

@@ -40,10 +40,12 @@ std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString&
 bool HasColoursFor(const wxString& path, CobGame game, wxString& error) {
     const bool isC1Sprite = wxFileName(path).GetExt().Lower() == "spr";
     if (isC1Sprite == (game == CobGame::Creatures1) || CobImageCodec::ReadC1Palette()) return true;
+    const wxString place = DataDirectoryManager::UserDataFile(GameVersion::C1, CobImageCodec::c1PaletteFile);
+    const wxLogNull silent;
+    wxFileName(place).Mkdir(wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL); // then the user need only copy the file
     return Fail(error, "The colours of Creatures 1 are missing, and the picture would get wrong ones.\n\n"
                        "Copy the game's file \"Palettes/palette.dta\" to\n" +
-                           DataDirectoryManager::UserDataFile(GameVersion::C1, CobImageCodec::c1PaletteFile) +
-                           "\nand import the picture again.");
+                           place + "\nand import the picture again.");
 }
 
 } // namespace

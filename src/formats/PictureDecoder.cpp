@@ -24,6 +24,27 @@ struct Unref {
     void operator()(void* object) const { g_object_unref(object); }
 };
 
+constexpr std::int64_t mostPixels = CobImageCodec::largestDecodedPicture;
+
+// The first frame of a GIF has a size of its own, for which gdk-pixbuf takes memory without a word.
+bool HasHugeFrame(Bytes file) {
+    constexpr std::size_t flagsPlace = 10, coloursPlace = 13, placeOfFrame = 4;
+    constexpr std::uint8_t extension = '!', frame = ',', hasColours = 0x80;
+    ByteReader reader(file, flagsPlace);
+    std::uint8_t flags = 0, kind = 0, length = 0;
+    reader.ReadU8(flags);
+    reader.Seek(coloursPlace + (flags & hasColours ? 3 * (std::size_t{2} << (flags & 7)) : 0));
+    while (reader.ReadU8(kind) && kind != frame) {
+        if (kind != extension) continue; // gdk-pixbuf passes over it, too
+        reader.Skip(1);                  // what it extends
+        while (reader.ReadU8(length) && length != 0 && reader.Skip(length)) {
+        }
+    }
+    std::int64_t width = 0, height = 0;
+    return reader.Skip(placeOfFrame) && reader.ReadU16(width) && reader.ReadU16(height) &&
+           width * height > mostPixels;
+}
+
 // What gdk-pixbuf tells while it reads.
 struct Progress {
     FrameSize largest;
@@ -32,7 +53,6 @@ struct Progress {
 
     // Comes before the memory for the picture is taken.
     static void OnSize(GdkPixbufLoader* loader, int width, int height, Progress* progress) {
-        constexpr std::int64_t mostPixels = CobImageCodec::largestDecodedPicture;
         const FrameSize& largest = progress->largest;
         progress->isTooLarge =
             width > largest.width || height > largest.height || std::int64_t{width} * height > mostPixels;
@@ -103,6 +123,7 @@ void ReadBmpTransparency(Bytes file, RgbaImage& picture) {
 }
 
 DecodedPicture Decode(Bytes file, const Format& format, const FrameSize& largest, RgbaImage& out) {
+    if (&format == &gif && HasHugeFrame(file)) return DecodedPicture::TooLarge;
     const std::unique_ptr<GdkPixbufLoader, Unref> loader(
         gdk_pixbuf_loader_new_with_type(format.name, nullptr));
     if (!loader) return DecodedPicture::Unreadable;

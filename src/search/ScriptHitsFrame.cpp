@@ -165,7 +165,6 @@ void ScriptHitsFrame::SearchGame() {
     }
     ClearHits();
     SetSummary("");
-    SetSearching(true);
 
     scripts.clear();
     scriptsEngine = appFrame.GetEngine();
@@ -190,6 +189,7 @@ void ScriptHitsFrame::SearchGame() {
         });
         end.set_value();
     });
+    SetSearching(true);
 }
 
 void ScriptHitsFrame::Cancel() {

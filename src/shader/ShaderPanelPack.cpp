@@ -55,7 +55,6 @@ void ShaderPanel::Compile(std::function<void()> whenBuilt) {
                       ". Put them into the PATH or into the folder \"shadertools\" beside the program.");
         return;
     }
-    compiling = true;
     build = std::jthread([this, tools, whenBuilt = std::move(whenBuilt),
                           source = GetCodeBytes(*sourceEditor)](const std::stop_token& stop) {
         const ShaderBuildResult result = BuildShaderPack(source, tools, stop);
@@ -64,6 +63,7 @@ void ShaderPanel::Compile(std::function<void()> whenBuilt) {
             if (result.ok && whenBuilt) whenBuilt();
         });
     });
+    compiling = true;
 }
 
 void ShaderPanel::TakeBuild(const std::string& source, const ShaderBuildResult& result) {

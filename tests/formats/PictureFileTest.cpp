@@ -186,6 +186,10 @@ TEST_F(FormatsPictureFile, RefusesPicturesOfAnyContent) {
     const std::string side = Number(26000, 2);
     const std::string gif = "GIF89a" + side + side + Number(0, 3) + "," + Number(0) + side + side +
                             std::string("\0\2\2D\n\0;", 7);
+    // A small picture with a large frame, behind colours and a comment.
+    const std::string gifFrame = "GIF89a" + Number(1, 2) + Number(1, 2) + Number(0x81, 3) +
+                                 std::string(12, '\0') + std::string("!\xFE\2,,\0,", 7) + Number(0) + side +
+                                 side + std::string("\0\2\2D\n\0;", 7);
     const std::string png = std::string("\x89PNG\r\n\x1A\n\0\0\0\x0D", 12) +
                             WithChecksum(std::string("IHDR\0\0\x80\0\0\0\x80\0\x08\2\0\0\0", 17)) +
                             std::string(4, '\0') + WithChecksum("IDAT");
@@ -193,7 +197,7 @@ TEST_F(FormatsPictureFile, RefusesPicturesOfAnyContent) {
                            25);
     const std::string bmp = "BM" + std::string(8, '\0') + Number(54) + Number(40) + Number(30000) +
                             Number(-30000u) + Number(1, 2) + Number(24, 2) + std::string(24, '\0');
-    for (const std::string& file : {gif, png, jpeg, bmp})
+    for (const std::string& file : {gif, gifFrame, png, jpeg, bmp})
         EXPECT_EQ(Read("photo.png", file),
                   ("The image is too large to import: " + folder.Path("photo.png")).utf8_string());
     EXPECT_EQ(Read("photo.png", "P2\n1 1\n0\n0\n"),
