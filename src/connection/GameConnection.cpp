@@ -142,6 +142,8 @@ bool GameConnection::Probe(const EngineRecord& target) {
 bool GameConnection::Connect(GameVersion version) {
     const auto target = IsC3Era(version) ? ChooseEngine(version) : EngineRecord{version};
     if (target ? Meet(*target) : Fail("The selected game is not running")) return true;
+    // The search through the ports passes by an engine that is busy.
+    if (transport == SfcSocket && IsMeantCopyRunning(version)) Fail("The game runs, but does not answer");
     Disconnect();
     return false;
 }
