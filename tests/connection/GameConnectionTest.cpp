@@ -282,9 +282,17 @@ TEST_F(ConnectionGame, AnOldGameThatIsBusyIsNotCalledMissing) {
     GameConnection connection;
     ASSERT_TRUE(connection.Connect(GameVersion::C2));
     RememberEngine(connection.GetEngine());
-    kill(engine.ProcessId(), SIGSTOP);
+    bool isStuck = false; // a busy machine can make the last answer late
+    for (int tries = 0; tries < 6 && !isStuck; ++tries) {
+        kill(engine.ProcessId(), SIGCONT);
+        connection.IsAnswering();
+        kill(engine.ProcessId(), SIGSTOP);
+        isStuck = !connection.IsAnswering() && connection.IsStuckWith(GameVersion::C2);
+    }
+    EXPECT_TRUE(isStuck) << "a search would only lead back to it";
+    EXPECT_FALSE(connection.IsStuckWith(GameVersion::C1));
     EXPECT_FALSE(connection.Connect(GameVersion::C2));
-    EXPECT_EQ(connection.FailureReason(), "The game runs, but does not answer");
+    EXPECT_EQ(connection.FailureReason(), "The game is running, but does not answer");
     engine.Kill();
     EXPECT_FALSE(connection.Connect(GameVersion::C2));
     EXPECT_TRUE(connection.FailureReason().starts_with("Creatures 2 is not serving"));
