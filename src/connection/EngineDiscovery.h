@@ -17,9 +17,8 @@ const std::vector<std::string>& EngineExecutableNames();
 std::vector<GameInstallation> EnumerateRunningEngines();
 
 // Whom to ask for a C3-era game:
-// 1. the selected copy, or nobody while it cannot be reached. Only when it is of another game, and the one
-// that
-//    is asked for runs, does it give way;
+// 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
+//    and the one that is asked for runs;
 // 2. the copy last used for this game, while it runs;
 // 3. the engine that comes closest to this game. Without any it is the port that the last native engine has
 //    announced.

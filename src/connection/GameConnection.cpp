@@ -142,6 +142,9 @@ bool GameConnection::Probe(const EngineRecord& target) {
 bool GameConnection::Connect(GameVersion version) {
     const auto target = IsC3Era(version) ? ChooseEngine(version) : EngineRecord{version};
     if (target ? Meet(*target) : Fail("The selected game is not running")) return true;
+    // The search through the ports passes by an engine that is busy.
+    if (transport == SfcSocket && IsMeantCopyRunning(version))
+        Fail("The game is running, but does not answer");
     Disconnect();
     return false;
 }
@@ -239,9 +242,10 @@ bool GameConnection::IsAnswering() {
 }
 
 bool GameConnection::IsStuckWith(GameVersion version) const {
-    if (!isSilent || !IsC3Era(version)) return false;
+    if (!isSilent) return false;
     const EngineRecord run = GetEngine();
-    return NumberOf(run) != 0 && NumberOf(run) == quickRun && ChooseEngine(version) == run;
+    if (NumberOf(run) == 0 || NumberOf(run) != quickRun) return false;
+    return IsC3Era(version) ? ChooseEngine(version) == run : run.version == version && StillRuns(run);
 }
 
 // Over TCP only a port leads to the engine, and another one may listen there by now.

@@ -1,5 +1,6 @@
 #include "connection/GameConnection.h"
 
+#include <csignal>
 #include <fstream>
 #include <thread>
 
@@ -274,6 +275,27 @@ TEST_F(ConnectionGame, AnOldGameIsFollowedToAnotherPort) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     EXPECT_EQ(connection.GetEngine().port, 20107);
     EXPECT_FALSE(IsStillThatRun(first, {GameVersion::C2}));
+}
+
+TEST_F(ConnectionGame, AnOldGameThatIsBusyIsNotCalledMissing) {
+    FakeEngine engine({.transport = FakeEngine::Transport::SfcCaos, .legacyGame = 2, .port = 20104});
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C2));
+    RememberEngine(connection.GetEngine());
+    bool isStuck = false; // a busy machine can make the last answer late
+    for (int tries = 0; tries < 6 && !isStuck; ++tries) {
+        kill(engine.ProcessId(), SIGCONT);
+        connection.IsAnswering();
+        kill(engine.ProcessId(), SIGSTOP);
+        isStuck = !connection.IsAnswering() && connection.IsStuckWith(GameVersion::C2);
+    }
+    EXPECT_TRUE(isStuck) << "a search would only lead back to it";
+    EXPECT_FALSE(connection.IsStuckWith(GameVersion::C1));
+    EXPECT_FALSE(connection.Connect(GameVersion::C2));
+    EXPECT_EQ(connection.FailureReason(), "The game is running, but does not answer");
+    engine.Kill();
+    EXPECT_FALSE(connection.Connect(GameVersion::C2));
+    EXPECT_TRUE(connection.FailureReason().starts_with("Creatures 2 is not serving"));
 }
 
 TEST_F(ConnectionGame, AnEngineWithoutAKnownNameIsMetAgain) {
