@@ -42,10 +42,10 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     note = new WrappedText(this);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(apply, 0, wxRIGHT, 4);
-    row->Add(regenerate, 0, wxRIGHT, 8);
-    row->Add(status, 1, wxALIGN_CENTER_VERTICAL);
-    GetSizer()->Add(row, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
-    GetSizer()->Add(note, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
+    row->Add(regenerate);
+    GetSizer()->Add(row, 0, wxLEFT | wxRIGHT | wxBOTTOM, 8);
+    for (WrappedText* text : {status, note}) // beside the buttons a reason would have no room
+        GetSizer()->Add(text, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
     source->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!std::exchange(isEdited, true)) SetStatus(notApplied, false);

@@ -20,17 +20,16 @@
 
 namespace {
 
-// False when the file or the script in it is gone; `error` says which.
-bool ReadContainerScript(const wxString& path, const wxString& key, wxString& text, wxString& error) {
+// The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
+std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
     const wxLogNull silent;
     ContainerScriptList list;
-    if (!ListContainerScripts(list, path)) return Fail(error, "Reload failed: " + list.error);
-    const auto script = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
-    if (script == list.entries.end())
-        return Fail(error,
-                    wxString::Format("Reload failed: script '%s' no longer present in '%s'.", key, path));
-    text = script->text;
-    return true;
+    if (!ListContainerScripts(list, origin.path)) {
+        error = list.error;
+        return std::nullopt;
+    }
+    const ContainerScriptEntry* script = FindScriptAgain(list, origin.scriptKey, origin.storedText);
+    return script ? std::optional(*script) : std::nullopt;
 }
 
 // What the user declined has no error, and needs no explanation.
@@ -111,20 +110,27 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
 TextOnDisk ScriptOrigin::LookAtDisk(const CaosEditorPanel& editor) const {
     if (kind == BootstrapFolder) return editor.frame->LookAtBootstrapFile(editor);
     if (kind != Container) return TextOnDisk::Other;
-    wxString now, unreadable;
-    if (!ReadContainerScript(path, scriptKey, now, unreadable)) return TextOnDisk::Gone;
-    return now == storedText ? TextOnDisk::Same : TextOnDisk::Other;
+    wxString unreadable;
+    const auto now = ReadContainerScript(*this, unreadable);
+    if (!now) return TextOnDisk::Gone;
+    return now->text == storedText ? TextOnDisk::Same : TextOnDisk::Other;
 }
 
 bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
-    if (LookAtDisk(editor) == TextOnDisk::Other &&
+    wxString unreadable; // the writer says it better
+    const auto before = ReadContainerScript(*this, unreadable);
+    if (before && before->text != storedText &&
         !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
+    // Another script may have its place now. One that was saved empty is in no list.
+    if (!before && unreadable.empty() && !storedText.empty()) return Fail(error, goneFromContainer);
+    if (before) scriptKey = before->key;
     const LogCollector log;
-    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
-        return Fail(error, error + log.messages);
-    wxString unreadable;
-    ReadContainerScript(path, scriptKey, storedText, unreadable);
+    const wxString text = GetCodeText(*editor.control);
+    if (!WriteContainerScript(path, scriptKey, text, error)) return Fail(error, error + log.messages);
+    storedText = text;
+    const auto now = ReadContainerScript(*this, unreadable);
+    storedText = now ? now->text : wxString();
     state = ReadFileState(path);
     editor.frame->WatchFile(path);
     return true;
@@ -156,11 +162,16 @@ bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
 
 bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
     const FileState read = ReadFileState(path);
-    wxString text;
-    if (!ReadContainerScript(path, scriptKey, text, error)) return false;
+    const auto script = ReadContainerScript(*this, error);
+    if (!script)
+        return Fail(error, error.empty()
+                               ? wxString::Format("Reload failed: script '%s' no longer present in '%s'.",
+                                                  scriptKey, path)
+                               : "Reload failed: " + error);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
-    editor.ReplaceTextPreservingView(LayOutScript(text, editor.frame->GetSyntax(), layout));
-    storedText = text;
+    editor.ReplaceTextPreservingView(LayOutScript(script->text, editor.frame->GetSyntax(), layout));
+    scriptKey = script->key;
+    storedText = script->text;
     state = read;
     return true;
 }

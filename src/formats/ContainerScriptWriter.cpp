@@ -14,9 +14,7 @@ namespace {
 using Bytes = std::vector<std::uint8_t>;
 
 bool IsGone(wxString& error) {
-    return Fail(error,
-                "This script is no longer in the file. The file may have been changed since the script "
-                "was opened.");
+    return Fail(error, goneFromContainer);
 }
 
 bool EncodeScript(const wxString& text, std::string& script, wxString& error) {

@@ -4,6 +4,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "caos/CosScripts.h"
 #include "caos/ScriptLayout.h"
 #include "formats/AgentTags.h"
 #include "formats/CobBytes.h"
@@ -146,6 +147,14 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
     return true;
 }
 
+// Of an event script that begins with its header.
+std::optional<ScriptHeader> HeaderOf(const wxString& text) {
+    const std::string code = text.utf8_string();
+    std::size_t end = 0;
+    const std::string word = ToLowerCopy(NextCosToken(code, end));
+    return word == "scrp" ? ReadScriptHeader(word, code, end) : std::nullopt;
+}
+
 } // namespace
 
 GameVersion GameForContainer(ContainerKind kind, GameVersion current) {
@@ -171,4 +180,18 @@ bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
     if (!TellContainerKind(bytes, list.kind, list.error)) return false;
     if (list.kind == PrayContainer) return ListPrayScripts(list, bytes);
     return list.kind == Cob2Container ? ListCob2Scripts(list, bytes) : ListCob1Scripts(list, bytes);
+}
+
+const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
+                                            const wxString& text) {
+    const auto find = [&](auto isWanted) {
+        const auto found = std::ranges::find_if(list.entries, isWanted);
+        return found == list.entries.end() ? nullptr : &*found;
+    };
+    const ContainerScriptEntry* there = find([&](const auto& entry) { return entry.key == key; });
+    const auto header = HeaderOf(text);
+    if (!header || (there && HeaderOf(there->text).value_or(*header) == *header)) return there;
+    return find([&](const auto& entry) {
+        return entry.key.BeforeLast(':') == key.BeforeLast(':') && HeaderOf(entry.text) == header;
+    });
 }

@@ -35,6 +35,14 @@ struct ContainerScriptList {
 // True also when the file holds no script. On failure `list.error` says why.
 bool ListContainerScripts(ContainerScriptList& list, const wxString& path);
 
+// The script that had this key and this text when it was opened; null when it has gone. Keys number the
+// scripts, so an event script is known by its classifier: others may have come or gone before it.
+const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
+                                            const wxString& text);
+
+inline constexpr char goneFromContainer[] =
+    "This script is no longer in the file. The file may have been changed since the script was opened.";
+
 // Replaces the script that the key names. All else in the file stays as it is.
 bool WriteContainerScript(const wxString& path, const wxString& key, const wxString& newText,
                           wxString& error);

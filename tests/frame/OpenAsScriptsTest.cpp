@@ -99,6 +99,8 @@ TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
     Choose(CommandId::FileSave);
     EXPECT_FALSE(editor->IsModified());
     EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("inst,stop"));
+    SetText("");
+    Choose(CommandId::FileSave);
     SetText("stop");
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("stop"));
@@ -120,6 +122,34 @@ TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
     EXPECT_TRUE(ErrorOutput().starts_with("Failed to save to container: This script is no longer"))
         << ErrorOutput();
     EXPECT_TRUE(editor->IsModified());
+    frame->GetActiveCaosEditor()->SetModified(false);
+}
+
+// The number of each script behind it changes when one is removed.
+TEST_F(FrameOpenAsScripts, AnEventScriptStaysTheSameWhenOthersGo) {
+    const auto cob = [](const std::vector<std::string>& scripts) {
+        std::string file = C1CobHeader(static_cast<std::uint32_t>(scripts.size()), 0);
+        for (const std::string& script : scripts)
+            file += C1Text(script);
+        return file + std::string(10, '\0') + C1Text("Toy");
+    };
+    const std::string first = "scrp 2 1 2 1,inst,endm", second = "scrp 2 1 2 2,inst,endm",
+                      third = "scrp 2 1 2 3,inst,endm", changed = "scrp 2 1 2 2,stop,endm";
+    folder.Write("toy.cob", cob({first, second, third}));
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(folder.Path("toy.cob")),
+                  ScriptChoice(0, wxID_OK));
+    frame->ActivateDocument(0);
+    folder.Write("toy.cob", cob({second, third}));
+    SetText("scrp 2 1 2 2\nstop\nendm");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.cob"), cob({changed, third}));
+
+    folder.Write("toy.cob", cob({third}));
+    Choose(CommandId::FileReload);
+    EXPECT_EQ(Text(), "scrp 2 1 2 2\nstop\nendm");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.cob"), cob({third}));
+    EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
     frame->GetActiveCaosEditor()->SetModified(false);
 }
 
