@@ -13,6 +13,15 @@
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
+namespace {
+
+bool EndsWithEmptyLine(const wxString& text) {
+    const std::size_t last = text.find_last_not_of(" \t");
+    return last != wxString::npos && text[last] == '\n';
+}
+
+} // namespace
+
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
     const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
@@ -35,6 +44,8 @@ void CaosEditorPanel::ReformatDocument() {
     wxString reformatted = CAOSFormatter::Reformat(text, frame->GetSyntax(), preferences.tabWidth,
                                                    preferences.preserveNewlinesOnReformat,
                                                    preferences.indentComments, preferences.indentUseTabs);
+    // Else what is typed or pasted there next would join the last word.
+    if (EndsWithEmptyLine(text) && !EndsWithEmptyLine(reformatted)) reformatted += '\n';
     if (control->GetEOLMode() == wxSTC_EOL_CRLF) reformatted = ToCrLfLineEndings(reformatted);
     if (reformatted != text) ReplaceTextKeepingCaret(reformatted.utf8_string());
 }

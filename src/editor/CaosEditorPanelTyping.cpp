@@ -1,6 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
@@ -263,7 +264,10 @@ void CaosEditorPanel::IndentSelectedLines(bool backwards) {
     const int change = backwards ? -control->GetTabWidth() : control->GetTabWidth();
     const auto [first, last] = GetSelectedLines(*control);
     const LaidOutLines lines(*control);
-    const bool changesTexts = plainTextMode || lines.BeginsInLiteral(first); // and not those among the code
+    // Texts over several lines change only where no code is selected beside them.
+    const bool changesTexts =
+        plainTextMode || std::ranges::all_of(std::views::iota(first, last + 1),
+                                             [&](int line) { return lines.BeginsInLiteral(line); });
     const bool isCaretAtEnd = control->GetCurrentPos() == control->GetSelectionEnd();
     for (int line = first; line <= last; ++line)
         if (changesTexts || !lines.BeginsInLiteral(line))

@@ -252,6 +252,27 @@ TEST_F(EditorTyping, TextsOverSeveralLinesStayAsTheyAre) {
     Press(WXK_TAB);
     EXPECT_EQ(Indentation(2), 4); // its tab
     EXPECT_EQ(Indentation(5), 8);
+    control->SetSelection(control->PositionFromLine(3), control->GetLength());
+    Press(WXK_TAB);
+    EXPECT_EQ(Indentation(3), 2);
+    EXPECT_EQ(Indentation(5), 12);
+    control->SetSelection(control->PositionFromLine(2), control->PositionFromLine(4));
+    Press(WXK_TAB);
+    EXPECT_EQ(Indentation(3), 6); // nothing else was meant
+}
+
+TEST_F(EditorTyping, WhatIsPastedBelowTheLastWordStandsThereWithoutEmptyLines) {
+    preferences.preserveNewlinesOnReformat = false;
+    const std::string script = "scrp 1 2 3 4\n    stop\nendm\n";
+    editor->LoadText(script + "\n    ");
+    control->DocumentEnd();
+    Copy(script);
+    for (int times = 0; times < 2; ++times)
+        editor->Paste();
+    EXPECT_EQ(Text(), script + script + script);
+    editor->LoadText("outs \"open\n  ");
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), "outs \"open\n  ");
 }
 
 TEST_F(EditorTyping, TabIndentsLinesAndCompletesWords) {
