@@ -7,6 +7,7 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
@@ -104,17 +105,23 @@ bool ScriptoriumPanel::WasStartedAgain() const {
     return now != shownEngine && now.IsSameCopyAs(shownEngine);
 }
 
+// A game that was only busy for a while shows the scripts that it had.
+bool ScriptoriumPanel::HasBeenSilent() const {
+    const GameConnection& connection = appFrame->GetGameConnection();
+    return connection.IsOpen() && !connection.HasAnswered() && StillRuns(connection.GetEngine());
+}
+
 // A game that was started again may take its time until it has scripts.
 void ScriptoriumPanel::FollowRestart() {
     const bool showsGame = store.source == ScriptoriumSource::Engine && !loading && !notLoaded;
     if (!showsGame || asksWhetherReady || !IsShownOnScreen() || !CurrentPreferences().scriptoriumAutoLoad ||
-        !WasStartedAgain())
+        !(WasStartedAgain() || HasBeenSilent()))
         return;
     asksWhetherReady = true;
     worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
-        return [this, isReady = game.IsAnswering()] {
+        return [this, isReady = game.IsAnswering(), run = game.GetEngine()] {
             asksWhetherReady = false;
-            if (isReady) RefreshTree();
+            if (isReady) WasStartedAgain() ? RefreshTree() : appFrame->TakeEngine(run);
         };
     });
 }

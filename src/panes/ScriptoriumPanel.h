@@ -99,6 +99,7 @@ private:
     void LeaveViewToUser(wxEvent& event);
     void DropPendingWork();
     bool WasStartedAgain() const;
+    bool HasBeenSilent() const;
     void FollowRestart();
     void FollowDeletions();
 

@@ -25,6 +25,7 @@ public:
         names.speciesNames = {{{2, 15, 1000}, "Robot"}};
     }
     EngineRecord GetEngine() override { return game.IsOpen() ? game.GetEngine() : EngineRecord{gameVersion}; }
+    void TakeEngine(const EngineRecord&) override { game.IsAnswering(); }
     CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family, int genus,
                                            int species, int event, bool) override {
         auto* opened = new CaosEditorPanel(window, this, words, static_cast<int>(editors.size()));
@@ -220,6 +221,19 @@ TEST_F(PanesScriptorium, ListsAGameAnewThatWasStartedAgain) {
     engine = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
     engine->Answer("gids root", "4");
     EXPECT_TRUE(WaitUntil([&] { return Tree() == "Scriptorium|.4|"; }, 10000)) << Tree();
+}
+
+TEST_F(PanesScriptorium, TellsTheWindowOfAGameThatAnswersAgain) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    engine.AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1500});
+    ASSERT_FALSE(frame.game.IsAnswering());
+    engine.Answer("outs \"c3ds\"", "c3ds");
+    EXPECT_TRUE(WaitUntil([&] { return frame.game.HasAnswered(); }, 10000));
+    EXPECT_EQ(Tree(), closedTree);
 }
 
 TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
