@@ -24,7 +24,6 @@
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
-#include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
@@ -194,7 +193,6 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (!event.GetActive()) return;
         lastActivePopup = nullptr;
-        RaiseOpenDialog(); // one of a free tool window may lie behind this one
         game.RefreshRunningEngines();
     });
     window.Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {

@@ -2,8 +2,11 @@
 
 #include <utility>
 
+#include <wx/app.h>
 #include <wx/dialog.h>
 #include <wx/weakref.h>
+
+#include "platform/WindowPlace.h"
 
 namespace {
 
@@ -25,6 +28,21 @@ NothingStaysOnTop::~NothingStaysOnTop() {
     if (--holders > 0) return;
     for (const wxWindowRef& window : std::exchange(lowered, {}))
         if (window && !window->HasFlag(wxSTAY_ON_TOP)) window->ToggleWindowStyle(wxSTAY_ON_TOP);
+}
+
+DialogsInFront::DialogsInFront() {
+    Register();
+    wxTheApp->Bind(wxEVT_ACTIVATE, &DialogsInFront::OnActivate, this);
+}
+
+DialogsInFront::~DialogsInFront() {
+    if (wxTheApp) wxTheApp->Unbind(wxEVT_ACTIVATE, &DialogsInFront::OnActivate, this);
+}
+
+// Child windows send this event, too, and lie behind no dialog.
+void DialogsInFront::OnActivate(wxActivateEvent& event) {
+    event.Skip();
+    if (event.GetActive() && wxDynamicCast(event.GetEventObject(), wxTopLevelWindow)) RaiseOpenDialog();
 }
 
 int DialogsInFront::Enter(wxDialog*) {

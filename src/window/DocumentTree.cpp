@@ -2,6 +2,7 @@
 
 #include <wx/wupdlock.h>
 
+#include "window/PlainKey.h"
 #include "window/TreeScroll.h"
 
 namespace {
@@ -18,12 +19,23 @@ DocumentTree::DocumentTree(wxWindow* parent, long selection)
                  wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT | selection) {
     // With wxTR_MULTIPLE the toolkit does not scroll to the row that a key has reached.
     Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
+        if (SelectFirstRow(PlainKey(event.GetKeyCode()))) return;
         event.Skip();
         CallAfter([this, before = GetFocusedItem()] {
             const wxTreeItemId reached = GetFocusedItem();
             if (reached.IsOk() && reached != before) EnsureVisible(reached);
         });
     });
+}
+
+// With wxTR_MULTIPLE the toolkit lets no key move as long as no row has been chosen.
+bool DocumentTree::SelectFirstRow(int key) {
+    if (GetFocusedItem().IsOk() || (key != WXK_DOWN && key != WXK_UP && key != WXK_HOME)) return false;
+    wxTreeItemIdValue cookie;
+    const wxTreeItemId root = GetRootItem();
+    const wxTreeItemId first = root.IsOk() ? GetFirstChild(root, cookie) : wxTreeItemId();
+    if (first.IsOk()) SelectItem(first);
+    return first.IsOk();
 }
 
 void DocumentTree::SetNodes(const std::vector<DocumentNode>& nodes) {

@@ -35,6 +35,7 @@ private:
         std::optional<NodeKey> current;
         std::optional<NodeKey> first; // in the window
     };
+    bool SelectFirstRow(int key);
     View GetView() const;
     void Restore(const View& view);
     void AddNodes(const std::vector<DocumentNode>& nodes);

@@ -4,6 +4,8 @@
 
 #include <wx/wx.h>
 
+#include "support/Waiting.h"
+
 TEST(WindowDialogsInFront, NothingStaysOnTopWhileADialogWaits) {
     const DialogsInFront rule;
     wxFrame tool(nullptr, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
@@ -28,4 +30,26 @@ TEST(WindowDialogsInFront, NothingStaysOnTopWhileADialogWaits) {
     note();
     EXPECT_EQ(isOnTop, "no no yes ");
     EXPECT_FALSE(plain.HasFlag(wxSTAY_ON_TOP));
+}
+
+TEST(WindowDialogsInFront, ADialogComesBackWhenAnotherWindowIsClicked) {
+    const DialogsInFront rule;
+    wxFrame owner(nullptr, wxID_ANY, "");
+    wxFrame tool(&owner, wxID_ANY, "");
+    owner.Show();
+    tool.Show();
+    wxDialog dialog(&owner, wxID_ANY, "Question");
+    bool wasToolActive = false;
+    tool.Bind(wxEVT_ACTIVATE, [&](wxActivateEvent& event) {
+        event.Skip();
+        wasToolActive = wasToolActive || event.GetActive();
+    });
+    dialog.CallAfter([&] {
+        EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive(); }));
+        wasToolActive = false;
+        tool.Raise(); // as the window manager does at a click
+        EXPECT_TRUE(WaitUntil([&] { return wasToolActive && dialog.IsActive(); }));
+        dialog.EndModal(wxID_OK);
+    });
+    dialog.ShowModal();
 }

@@ -103,6 +103,15 @@ TEST_F(WindowDocumentTree, TheRowThatAKeyReachesIsInView) {
     EXPECT_TRUE(WaitUntil(isInView));
 }
 
+TEST_F(WindowDocumentTree, AKeyChoosesTheFirstRowWhenNoneWasChosen) {
+    tree->SetNodes(Groups(2, 1));
+    tree->SetFocus();
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return shown == NodeKey{Group, 0}; }));
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return shown == NodeKey{Item, 0, 0}; }));
+}
+
 TEST_F(WindowDocumentTree, TheFirstRowStaysAtTheTop) {
     tree->SetNodes(Groups(1, 100));
     Wait(50);
