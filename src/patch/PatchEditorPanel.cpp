@@ -84,7 +84,8 @@ void PatchEditorPanel::LoadText(const std::string& text) {
 
 void PatchEditorPanel::LoadTextPage() {
     updatingControls = true;
-    ReloadFileText(*textEditor, DecodeCreaturesText(patchText));
+    const wxString text = DecodeCreaturesText(patchText);
+    if (GetCodeText(*textEditor) != text) ReloadFileText(*textEditor, text); // else its undo steps stay
     textEditor->SetEOLMode(WorldPatch::DetectLineEnding(patchText) == "\n" ? wxSTC_EOL_LF : wxSTC_EOL_CRLF);
     FitLineNumberMargin(*textEditor);
     updatingControls = false;

@@ -17,13 +17,17 @@ struct RowData : wxTreeItemData {
 DocumentTree::DocumentTree(wxWindow* parent, long selection)
     : wxTreeCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                  wxTR_HAS_BUTTONS | wxTR_LINES_AT_ROOT | wxTR_HIDE_ROOT | selection) {
-    // With wxTR_MULTIPLE the toolkit does not scroll to the row that a key has reached.
+    // With wxTR_MULTIPLE the toolkit does not scroll to the row that a key has reached, and the rows that
+    // were selected stay so when letters lead to another one.
     Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
         if (SelectFirstRow(PlainKey(event.GetKeyCode()))) return;
         event.Skip();
-        CallAfter([this, before = GetFocusedItem()] {
+        const bool isLetter = event.GetKeyCode() > WXK_SPACE && event.GetKeyCode() < WXK_DELETE;
+        CallAfter([this, isLetter, before = GetFocusedItem()] {
             const wxTreeItemId reached = GetFocusedItem();
-            if (reached.IsOk() && reached != before) EnsureVisible(reached);
+            if (!reached.IsOk() || reached == before) return;
+            if (isLetter && GetSelectedKeys().size() > 1) SelectKey(*GetKey(reached));
+            EnsureVisible(reached);
         });
     });
 }

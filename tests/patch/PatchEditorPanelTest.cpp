@@ -108,7 +108,10 @@ TEST_F(PatchEditor, TextPage) {
 
     page.AppendText("remove 2 3 4 9\r\n");
     EXPECT_EQ(panel->CountOperations({2, 3, 4, 9}), 2u);
+    Press(panel, "Show Form");
+    Press(panel, "Edit as Text");
     page.Undo();
+    EXPECT_EQ(page.GetText(), "* Title: A\r\n" + body);
     page.AppendText("edit 1\r\n");
     EXPECT_TRUE(panel->IsModified());
     {

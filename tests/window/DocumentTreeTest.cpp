@@ -112,6 +112,15 @@ TEST_F(WindowDocumentTree, AKeyChoosesTheFirstRowWhenNoneWasChosen) {
     EXPECT_TRUE(WaitUntil([&] { return shown == NodeKey{Item, 0, 0}; }));
 }
 
+TEST_F(WindowDocumentTree, LettersLeadToOneSelectedRow) {
+    tree->SetNodes(Groups(2, 1));
+    tree->SelectKey({Item, 0, 0});
+    tree->SetFocus();
+    wxUIActionSimulator().Char('G');
+    EXPECT_TRUE(WaitUntil([&] { return tree->GetSelectedKeys() == std::vector<NodeKey>{{Group, 1}}; }));
+    EXPECT_EQ(shown, (NodeKey{Group, 1}));
+}
+
 TEST_F(WindowDocumentTree, TheFirstRowStaysAtTheTop) {
     tree->SetNodes(Groups(1, 100));
     Wait(50);
