@@ -247,9 +247,7 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version) {
     auto engines = ReachableEngines();
     const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
     if (selected && !givesWay) {
-        std::erase_if(engines, [&](const EngineRecord& engine) {
-            return engine.gameName != selected->gameName || engine.directory != selected->directory;
-        });
+        std::erase_if(engines, [&](const EngineRecord& engine) { return !IsSameCopy(engine, *selected); });
         if (engines.empty()) return std::nullopt;
     }
     const int announcedPort = CreatureConnection::DefaultSocketPort();

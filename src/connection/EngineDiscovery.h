@@ -16,6 +16,11 @@ const std::vector<std::string>& EngineExecutableNames();
 // Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
 std::vector<GameInstallation> EnumerateRunningEngines();
 
+// Whether the engine runs in this copy.
+inline bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy) {
+    return engine.gameName == copy.gameName && engine.directory == copy.directory;
+}
+
 // Whom to ask for a C3-era game:
 // 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
 //    and the one that is asked for runs;

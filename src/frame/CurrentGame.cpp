@@ -26,7 +26,7 @@ namespace {
 
 bool IsSelected(const EngineRecord& engine) {
     const auto selected = SelectedGameInstallation();
-    return selected && selected->gameName == engine.gameName && selected->directory == engine.directory;
+    return selected && IsSameCopy(engine, *selected);
 }
 
 wxString NameOf(const EngineRecord& engine) {

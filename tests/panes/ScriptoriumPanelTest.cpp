@@ -61,6 +61,9 @@ void AnswerWithScripts(FakeEngine& engine) {
     engine.Answer("gids spcs 3 1 1", "1");
 }
 
+const char closedTree[] = "Scriptorium|.2|.3|";
+const char robotTree[] = "Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]|....9 [Timer]<|.3|";
+
 class PanesScriptorium : public testing::Test {
 protected:
     PanesScriptorium() {
@@ -95,6 +98,15 @@ protected:
     bool Becomes(const std::string& tree) {
         return WaitUntil([&] { return Tree() == tree; }) || (ADD_FAILURE() << Tree(), false);
     }
+    // With the scripts of AnswerWithScripts, one of which is selected.
+    bool ShowRobotOf(FakeEngine& engine) {
+        AnswerWithScripts(engine);
+        if (!frame.game.Connect(GameVersion::C3)) return false;
+        Open();
+        if (!Becomes(closedTree)) return false;
+        panel->SelectScript(2, 15, 1000, 9);
+        return Becomes(robotTree);
+    }
     std::string LastText() {
         return frame.editors.empty() ? "" : GetCodeBytes(*frame.editors.back()->control);
     }
@@ -103,9 +115,6 @@ protected:
     ScriptoriumFrame frame;
     ScriptoriumPanel* panel = nullptr;
 };
-
-const char closedTree[] = "Scriptorium|.2|.3|";
-const char robotTree[] = "Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]|....9 [Timer]<|.3|";
 
 } // namespace
 
@@ -124,12 +133,7 @@ TEST_F(PanesScriptorium, SaysWhyItIsEmpty) {
 
 TEST_F(PanesScriptorium, OpensBranchesOnTheWayAndKeepsThemWhenRefreshed) {
     FakeEngine engine;
-    AnswerWithScripts(engine);
-    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
-    Open();
-    Becomes(closedTree);
-    panel->SelectScript(2, 15, 1000, 9);
-    Becomes(robotTree);
+    ASSERT_TRUE(ShowRobotOf(engine));
 
     engine.Answer("gids root", "1 2 3");
     panel->RefreshTree();
@@ -183,12 +187,7 @@ TEST_F(PanesScriptorium, ARefreshOfManyBranchesIsOneListing) {
 
 TEST_F(PanesScriptorium, ScriptsOfAnotherGameAreNeitherShownNorDeleted) {
     FakeEngine station;
-    AnswerWithScripts(station);
-    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
-    Open();
-    Becomes(closedTree);
-    panel->SelectScript(2, 15, 1000, 9);
-    Becomes(robotTree);
+    ASSERT_TRUE(ShowRobotOf(station));
 
     // The first game hangs, and the user turns to another one.
     station.AnswerStarting("sets va00 sorc", {.fault = FakeEngine::Fault::Stall});
@@ -238,13 +237,8 @@ TEST_F(PanesScriptorium, TellsTheWindowOfAGameThatAnswersAgain) {
 
 TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     FakeEngine engine;
-    AnswerWithScripts(engine);
     engine.Answer("sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00", "9 inst stop");
-    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
-    Open();
-    Becomes(closedTree);
-    panel->SelectScript(2, 15, 1000, 9);
-    Becomes(robotTree);
+    ASSERT_TRUE(ShowRobotOf(engine));
 
     panel->FetchSelectedScript();
     EXPECT_TRUE(WaitUntil([&] { return frame.editors.size() == 1; }));
@@ -352,12 +346,7 @@ TEST_F(PanesScriptorium, MenuOffersWhatTheSourceAllows) {
 
 TEST_F(PanesScriptorium, ADeletionThatComesLateIsSeen) {
     FakeEngine engine;
-    AnswerWithScripts(engine);
-    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
-    Open();
-    Becomes(closedTree);
-    panel->SelectScript(2, 15, 1000, 9);
-    Becomes(robotTree);
+    ASSERT_TRUE(ShowRobotOf(engine));
     engine.AnswerWith("scrx 2 15 1000 9", {.delayMs = 6000});
     ModalAnswers answers({wxID_YES});
     panel->DeleteSelectedScript();
