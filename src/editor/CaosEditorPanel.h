@@ -20,6 +20,7 @@
 #include "editor/HoverHelp.h"
 #include "editor/NavigationViewState.h"
 #include "editor/ScriptOrigin.h"
+#include "editor/ScriptVersions.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
@@ -47,11 +48,6 @@ public:
         std::string header; // the folded block's first line, its white space collapsed
         int occurrence;     // among those with the same text: 0 is the first one, -1 the last
         auto operator<=>(const FoldKey&) const = default;
-    };
-
-    struct EngineText {
-        std::string bytes;
-        GameVersion game;
     };
 
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
@@ -110,12 +106,8 @@ public:
     // The one script of the Scriptorium that the document stands for; without one, each number is -1.
     const ScriptTuple& GetScript() const { return script; }
     void SetScriptClassifier(int family, int genus, int species, int event);
-    // That script as the running game last gave it.
-    const std::optional<EngineText>& GetEngineText() const { return engineText; }
+    // That script as the running game has given it.
     void SetEngineBaseline(const std::string& text, GameVersion version);
-    // Whether the document has fetched this version of the script from the game, or injected it.
-    bool KnowsVersion(const std::string& bytes) const;
-    void RememberVersion(const std::string& bytes);
     // The game that the text was fetched from; None for texts that no game gave.
     GameVersion GetFetchedGame() const { return fetchedGame; }
     void SetFetchedGame(GameVersion game) { fetchedGame = game; }
@@ -165,6 +157,7 @@ public:
     bool plainTextMode = false;
     const int documentId;
 
+    ScriptVersions versions;
     NavigationViewState navigationState;
     wxTimer highlightTimer;
     std::vector<CAOSDiagnostic> diagnostics;
@@ -286,8 +279,6 @@ private:
     wxString title;
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
-    std::optional<EngineText> engineText;
-    std::set<std::string> knownVersions; // each as BareScript
     GameVersion fetchedGame = GameVersion::None;
     GameVersion allowedGame = GameVersion::None;
     wxString highlightedWord;
