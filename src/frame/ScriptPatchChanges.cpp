@@ -2,6 +2,7 @@
 
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 #include "editor/ScriptVersions.h"
 #include "frame/InjectText.h"
 
@@ -11,6 +12,12 @@ std::string InOneLine(const CosScriptBlock& script) {
     std::string line;
     EncodeCreaturesText(CAOSFormatter::ToSingleLineWithEndm(DecodeCreaturesText(script.text)), line);
     return line;
+}
+
+// The document can be back at its start while the game still has what was tried out.
+bool IsLikeTheGames(const ScriptPatchChange& change) {
+    return change.generated.unchanged &&
+           (!change.current || BareScript(*change.current) == BareScript(change.script.text));
 }
 
 bool HasItAlready(const ScriptPatchChange& change) {
@@ -89,21 +96,25 @@ ScriptPatchChanges FindScriptPatchChanges(const wxString& text, GameVersion game
 }
 
 std::vector<wxString> ListPatchNotes(const ScriptPatchChanges& changes) {
-    std::vector<wxString> notes;
-    std::vector<std::string> fromGame, unchanged, added;
+    std::vector<std::string> unchecked, there, fromGame, unchanged, added;
     for (const ScriptPatchChange& change : changes.scripts) {
         const std::string name = ClassifierText(change.script.classifier);
         const bool isUnchanged = change.generated.unchanged;
         if (!change.isRemembered) fromGame.push_back(name);
-        if (isUnchanged) unchanged.push_back(name);
+        if (IsLikeTheGames(change)) unchanged.push_back(name);
         if (!isUnchanged && change.script.start.empty() && change.current && change.current->empty())
             added.push_back(name);
-        if (!change.current)
-            notes.push_back("Naro couldn't reach the game to check whether script " + name +
-                            " has changed since the editor opened it.");
-        else if (!isUnchanged && HasItAlready(change))
-            notes.push_back("The game already has this change to script " + name + ".");
+        if (!change.current) unchecked.push_back(name);
+        if (!isUnchanged && HasItAlready(change)) there.push_back(name);
     }
+    std::vector<wxString> notes;
+    AddNote(unchecked,
+            "Naro couldn't reach the game to check whether script %s has changed since the editor opened it.",
+            "Naro couldn't reach the game to check whether %zu scripts have changed since the editor opened "
+            "them.",
+            notes);
+    AddNote(there, "The game already has this change to script %s.",
+            "The game already has the changes to %zu scripts.", notes);
     AddNote(fromGame, "The patch uses the game's current version of script %s as its starting point.",
             "The patch starts from the game's current version of %zu scripts.", notes);
     AddNote(unchanged, "Script %s is the same as the game's, so the patch leaves it out.",

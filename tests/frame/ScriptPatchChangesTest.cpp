@@ -58,6 +58,7 @@ TEST(FrameScriptPatchChanges, StartFromTheOpenedOrTheCurrentScript) {
          "edit 2 3 4 9\n- wait 1,endm\n+ wait 2,endm\n" + usesCurrent},
         {"scrp 2 3 4 9\ninst\nwait  1\nendm\nrscr\nkill targ\n", true, stored,
          "note: Script 2 3 4 9 is the same as \nnote: Save as Patch skips install an\n"},
+        {"scrp 2 3 4 9\ninst\nwait 1\nendm", true, "inst,wait 2,endm", ""},
         {"* only a note\n" + edited, true, stored, edit},
         {edited, false, "inst,,wait 1 ENDM", "edit 2 3 4 9\n- ,wait 1 ENDM\n+ ,wait 2 ENDM\n" + usesCurrent},
         {"scrp 2 3 4 9\nendm\nscrp 02 3 4 9\nendm", true, stored,
