@@ -133,6 +133,8 @@ TEST_F(FrameSaveAsPatch, AReworkedEditFitsTheWorldsOfTheFirstDay) {
         wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(),
                       wxExpectModal<wxMessageDialog>(wxID_YES));
         EXPECT_EQ(Patched(firstDay), "inst," + std::string(statement) + ",endm");
+        frame->SetGameVersion(GameVersion::C1); // a look at something else
+        frame->SetGameVersion(GameVersion::C2);
     }
     frame->ActivateCaosChild(&editor);
     wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch()); // the patch has it already
