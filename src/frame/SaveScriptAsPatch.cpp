@@ -16,6 +16,7 @@
 #include "patch/PatchEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -23,7 +24,8 @@ constexpr char caption[] = "Save as Patch";
 
 ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxBusyCursor busy;
-    const bool isConnected = frame.EnsureConnected(); // the window can turn to the game that answers
+    TurnToGameOf(frame, editor);
+    const bool isConnected = frame.EnsureChosenGame();
     const auto read = [&](const ScriptTuple& script) -> std::optional<std::string> {
         if (!isConnected) return {};
         const auto reply =
@@ -209,7 +211,7 @@ private:
     IAppFrame& frame;
     const wxWeakRef<CaosEditorPanel> editor; // it may be closed while a question is open
     ScriptPatchChanges found;
-    const GameVersion game; // the window can have turned to the one that answers
+    const GameVersion game; // that of the document, to which the window has turned
 };
 
 } // namespace

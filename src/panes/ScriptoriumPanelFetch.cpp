@@ -98,7 +98,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
         title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine) {
         const GameVersion game = appFrame->GetGameVersion();
-        editor->SetFetchedGame(game);
+        editor->SetOwnGame(game);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
                 editor->versions.Fetch({game, entry.script}, bytes);

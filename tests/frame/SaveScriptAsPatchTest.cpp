@@ -10,6 +10,7 @@
 #include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -164,4 +165,14 @@ TEST_F(FrameSaveAsPatch, AReworkedNewScriptReachesWorldsWithoutIt) {
         EXPECT_EQ(Patched(""), "inst," + std::string(statement) + ",endm");
         if (statement == std::string("snde aaa2")) editor = &Fetch(gameScript);
     }
+}
+
+TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
+    OpenScript("wait 2");
+    frame->SetGameVersion(GameVersion::C1); // as a document does
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    ASSERT_TRUE(frame->GetActivePatchEditor());
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("a.patch")));
+    EXPECT_NE(folder.Read("a.patch").find("edit 2 3 4 9"), std::string::npos) << folder.Read("a.patch");
 }
