@@ -73,7 +73,7 @@ TEST_F(FrameOpenAsScripts, EachChosenScriptGetsATab) {
 }
 
 TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
-    frame->SetGameVersion(GameVersion::CV);
+    frame->ChooseGame(GameVersion::CV);
     Open(folder.Write("toy.agents", Agent({"inst"})));
     EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script;");
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
