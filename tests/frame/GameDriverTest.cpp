@@ -49,6 +49,62 @@ TEST_F(FrameGameDriver, DrivesStepByStep) {
     EXPECT_FALSE(driver.IsDriving());
 }
 
+TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
+    const auto watch = [&](int unid) {
+        controller.Watches().Open({1, 1, 1, unid});
+        return dynamic_cast<WatchFrame*>(frame->GetChildren().back());
+    };
+    const std::function<void()> endings[] = {
+        [&] { driver.ToggleFollowing(42); },
+        [&] {
+            const WatchFrame* other = watch(7);
+            WatchFrame* windows[] = {watch(42), watch(42)};
+            windows[0]->Close();
+            EXPECT_TRUE(driver.IsDriving() && other->IsShown());
+            windows[1]->Close();
+        },
+        [&] {
+            Track("-1"); // the agent has died
+            driver.Step();
+        },
+    };
+    for (const bool wasPaused : {false, true}) {
+        engine.Answer("outv paws", wasPaused ? "1" : "0");
+        driver.TogglePause();
+        for (const auto& end : endings) {
+            Track("42");
+            driver.ToggleFollowing(42);
+            EXPECT_EQ(driver.FollowedUnid(), 42);
+            EXPECT_TRUE(driver.IsDriving());
+            end();
+            EXPECT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
+            EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with(wasPaused ? "paws;" : "play;"); })) << Sent();
+            EXPECT_EQ(driver.IsPaused(), wasPaused);
+        }
+    }
+}
+
+TEST_F(FrameGameDriver, TheUsersDriveGoesOnWithoutFollowing) {
+    driver.ToggleDriving();
+    Track("42");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: tack agnt 42"); }));
+    Track("-1");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack null;tock;"); })) << Sent();
+    EXPECT_TRUE(driver.IsDriving());
+}
+
+TEST_F(FrameGameDriver, ABusyGameHasNotLostItsAgent) {
+    Track("42");
+    driver.ToggleFollowing(42);
+    engine.AnswerWith(TrackedAgentQuery(GameVersion::C3), {.text = "42", .delayMs = 5500});
+    driver.Step();
+    Wait(6000);
+    EXPECT_EQ(driver.FollowedUnid(), 42);
+    EXPECT_TRUE(driver.IsDriving());
+}
+
 TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
     Track("42");
     driver.ToggleFollowing(42);
