@@ -11,6 +11,7 @@
 #include "commandline/CommandLineEditDialog.h"
 #include "commandline/CommandLineSession.h"
 #include "commandline/SlashCommands.h"
+#include "editor/EditorDropTarget.h"
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -35,6 +36,7 @@ CommandLinePrompt::CommandLinePrompt(wxWindow* parent, IAppFrame& frame, Command
     lexer.builtinSlashNames = &BuiltinCommandNames();
     lexer.snippetStore = &session.Store();
     SetUseHorizontalScrollBar(false);
+    SetDropTarget(new EditorDropTarget(frame, *this));
     Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent& event) {
         event.Skip();
         UpdateHeight();

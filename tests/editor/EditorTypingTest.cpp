@@ -233,6 +233,15 @@ TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
     EXPECT_EQ(control->GetCurrentLine(), 3);
 }
 
+TEST_F(EditorTyping, TextFromElsewhereIsCopied) {
+    // No drag comes from this editor.
+    wxDropTarget& target = *control->GetDropTarget();
+    EXPECT_EQ(target.OnEnter(5, 5, wxDragMove), wxDragCopy);
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragCopy);
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragNone), wxDragNone);
+    target.OnLeave();
+}
+
 TEST_F(EditorTyping, TextsOverSeveralLinesStayAsTheyAre) {
     const TestFolder folder;
     const std::string text = "outs \"a\r\n\tb  \r\n  endi \r\nc\"\r\n";
