@@ -79,3 +79,4 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     KeepListOnScreen(*control, word.wordStart);
     return true;
 }
+        control->ChooseCaretX();

@@ -98,7 +98,8 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
         control->EnsureCaretVisible();
     }
     if (!IsReformatted(before, after)) return;
-    control->SetEmptySelection(static_cast<int>(MapPositionToReformattedText(before, after, caret)));
+    const auto mapped = static_cast<int>(MapPositionToReformattedText(before, after, caret));
+    SelectBetween(*control, mapped, mapped);
     RestoreView(view);
     if (view.caretLineShown) control->EnsureCaretVisible();
 }

@@ -233,6 +233,26 @@ TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
     EXPECT_EQ(control->GetCurrentLine(), 3);
 }
 
+TEST_F(EditorTyping, UpAndDownGoOnFromTheColumnThatAJumpLedTo) {
+    const wxString script = "setv va00 1234\nstop\nsetv va00 1234\nstop\nslow\n";
+    editor->LoadText(script);
+    Press(WXK_END);
+    ShowRange(*control, control->PositionFromLine(2), control->PositionFromLine(2));
+    Press(WXK_DOWN, wxMOD_SHIFT);
+    EXPECT_EQ(control->GetSelectedText(), "setv va00 1234\n");
+
+    control->GotoPos(control->GetLineEndPosition(3));
+    Press(WXK_END);
+    Press(WXK_TAB, wxMOD_SHIFT);
+    Press(WXK_HOME);
+    control->SetLineIndentation(4, 8);
+    Press(WXK_DOWN);
+    Press(WXK_END);
+    Press(WXK_TAB, wxMOD_SHIFT); // takes the caret along
+    Press(WXK_UP);
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(3));
+}
+
 TEST_F(EditorTyping, TextFromElsewhereIsCopied) {
     // No drag comes from this editor.
     wxDropTarget& target = *control->GetDropTarget();
