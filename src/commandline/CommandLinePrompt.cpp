@@ -147,14 +147,15 @@ void CommandLinePrompt::BeginSnippet(const SnippetEntry& snippet) {
 }
 
 void CommandLinePrompt::OnKey(wxKeyEvent& event) {
-    if (AutoCompActive()) return event.Skip(); // the list wants Tab, Enter and the arrows
     const int key = PlainKey(event.GetKeyCode());
     const bool isTab = key == WXK_TAB && !event.ShiftDown();
+    const bool isEnter = key == WXK_RETURN && !event.ShiftDown();
+    if (isEnter && IsChoiceTyped(*this)) return AutoCompCancel(); // the next one sends the line
+    if (AutoCompActive()) return event.Skip();                    // the list wants Tab, Enter and the arrows
     if (form.IsActive()) {
         if (isTab && CompleteSubstitutionInSlot()) return;
         if (form.HandleKey(event)) return;
     }
-    const bool isEnter = key == WXK_RETURN && !event.ShiftDown();
     if (isTab) {
         if (!CompleteWord() && onTab) onTab();
         return;

@@ -253,6 +253,20 @@ TEST_F(EditorTyping, UpAndDownGoOnFromTheColumnThatAJumpLedTo) {
     EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(3));
 }
 
+TEST_F(EditorTyping, EnterBehindAFinishedWordBeginsANewLine) {
+    Type("reps 3\nen");
+    Press(WXK_TAB);
+    ASSERT_TRUE(control->AutoCompActive());
+    Type("di\nstop");
+    EXPECT_EQ(Text(), "reps 3\n    endi\n    stop");
+
+    editor->LoadText("");
+    Type("en");
+    Press(WXK_TAB);
+    Type("d\n"); // not to its end
+    EXPECT_EQ(Text(), "endi");
+}
+
 TEST_F(EditorTyping, TextFromElsewhereIsCopied) {
     // No drag comes from this editor.
     wxDropTarget& target = *control->GetDropTarget();
