@@ -233,6 +233,27 @@ TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
     EXPECT_EQ(control->GetCurrentLine(), 3);
 }
 
+TEST_F(EditorTyping, AnUndoneDeletionBringsAnOpenBlockBackOpen) {
+    const std::string block = "reps 3\n    slow\nrepe\n";
+    editor->LoadText(block + "stop\n" + block);
+    const auto deleteAndUndo = [&](int from, int end) {
+        control->SetSelection(control->PositionFromLine(from), control->PositionFromLine(end));
+        Press(WXK_DELETE);
+        editor->Undo();
+        EXPECT_EQ(Text(), block + "stop\n" + block);
+    };
+    control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
+    deleteAndUndo(4, 7);
+    EXPECT_FALSE(control->GetFoldExpanded(0));
+    EXPECT_TRUE(control->GetFoldExpanded(4));
+
+    control->FoldLine(0, wxSTC_FOLDACTION_EXPAND);
+    control->FoldLine(4, wxSTC_FOLDACTION_CONTRACT);
+    deleteAndUndo(0, 4);
+    EXPECT_TRUE(control->GetFoldExpanded(0));
+    EXPECT_FALSE(control->GetFoldExpanded(4));
+}
+
 TEST_F(EditorTyping, UpAndDownGoOnFromTheColumnThatAJumpLedTo) {
     const wxString script = "setv va00 1234\nstop\nsetv va00 1234\nstop\nslow\n";
     editor->LoadText(script);
