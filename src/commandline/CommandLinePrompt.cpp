@@ -157,7 +157,9 @@ void CommandLinePrompt::OnKey(wxKeyEvent& event) {
         if (form.HandleKey(event)) return;
     }
     if (isTab) {
-        if (!CompleteWord() && onTab) onTab();
+        // Whoever types a command wants to complete a word, not to press the buttons behind the prompt.
+        const bool mayLeave = GetLength() == 0 || !CurrentPreferences().tabCompletion;
+        if (!CompleteWord() && mayLeave && onTab) onTab();
         return;
     }
     if (isEnter) return Submit();
