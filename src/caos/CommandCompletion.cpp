@@ -32,6 +32,13 @@ void DropOldColon(wxStyledTextCtrl& control) {
     if (control.GetCharAt(caret - 1) == ':' && control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
 }
 
+// Enter begins a new line once the chosen word was typed to its end: nothing is left to complete.
+void CloseListAtEnter(wxStyledTextCtrl& control, wxKeyEvent& event) {
+    event.Skip();
+    const bool isEnter = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+    if (isEnter && IsChoiceTyped(control)) control.AutoCompCancel();
+}
+
 } // namespace
 
 CompletionCandidate GetCompletionWord(wxStyledTextCtrl* control, bool commandLineMode) {
@@ -55,6 +62,14 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
         event.Skip();
         DropOldColon(control);
     });
+    control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) { CloseListAtEnter(control, event); });
+}
+
+bool IsChoiceTyped(wxStyledTextCtrl& control) {
+    if (!control.AutoCompActive()) return false;
+    const int caret = control.GetCurrentPos();
+    return control.WordEndPosition(caret, true) == caret &&
+           GetCompletionWord(&control, false).word.IsSameAs(control.AutoCompGetCurrentText(), false);
 }
 
 bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
@@ -69,6 +84,7 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
         control->SetTargetStart(word.wordStart);
         control->SetTargetEnd(control->WordEndPosition(caret, true)); // as when it is chosen from the list
         control->GotoPos(word.wordStart + control->ReplaceTarget(completions.front()));
+        control->ChooseCaretX();
         DropOldColon(*control);
         return true;
     }
