@@ -35,6 +35,7 @@ public:
     GameVersion GetGameFor(GameVersion current) const override;
     bool IsModified() const override;
     bool ConfirmClose() override;
+    void ApplyPreferences(const ThemeColors& colours) override;
     void MarkModified() override { DocumentPanel::MarkModified(); }
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
 

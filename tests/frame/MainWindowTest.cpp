@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <wx/filename.h>
+#include <wx/popupwin.h>
+#include <wx/uiaction.h>
 
 #include "DataDirectoryManager.h"
 #include "caos/CAOSSyntax.h"
@@ -120,6 +122,24 @@ TEST_P(MainWindow, TheFocusStaysWithTheEditor) {
     EXPECT_EQ(editor->control->GetCurrentLine(), 3);
     EXPECT_EQ(editor->control->GetSelectedText(), "");
     EXPECT_EQ(editor->control->MarkerNext(0, 1 << 1), -1);
+}
+
+TEST_P(MainWindow, CompletionListsFollowTheTheme) {
+    wxStyledTextCtrl& control = *frame->NewCaosScriptWithText("", "se", 2, 13, 100, 9, true)->control;
+    const auto isDark = [&] {
+        control.GotoPos(2);
+        wxUIActionSimulator().Char(WXK_TAB);
+        Settle();
+        const auto* list =
+            Find<wxPopupWindow>(control.GetChildren(), [](auto& each) { return each.IsShown(); });
+        const bool dark = list && list->GetChildren().front()->GetBackgroundColour().GetLuminance() < 0.5;
+        control.AutoCompCancel();
+        return dark;
+    };
+    EXPECT_FALSE(isDark());
+    ChooseTheme(1);
+    EXPECT_TRUE(isDark());
+    ChooseTheme(0);
 }
 
 TEST_P(MainWindow, NothingKeepsTheColoursOfTheOtherTheme) {
