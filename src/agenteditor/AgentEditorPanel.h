@@ -10,7 +10,6 @@
 #include "window/MenuRow.h"
 
 class AgentRemoval;
-class DocumentTree;
 class PraySourcePage;
 class ShaderPanel;
 class wxButton;
@@ -114,7 +113,6 @@ private:
 
     AgentDocument document;
 
-    DocumentTree* tree = nullptr;
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;
     wxButton* refreshButton = nullptr;

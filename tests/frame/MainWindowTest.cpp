@@ -5,12 +5,14 @@
 #include <wx/uiaction.h>
 
 #include "DataDirectoryManager.h"
+#include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
 #include "platform/Appearance.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/ScreenPicture.h"
+#include "window/DocumentTree.h"
 
 namespace {
 
@@ -122,6 +124,34 @@ TEST_P(MainWindow, TheFocusStaysWithTheEditor) {
     EXPECT_EQ(editor->control->GetCurrentLine(), 3);
     EXPECT_EQ(editor->control->GetSelectedText(), "");
     EXPECT_EQ(editor->control->MarkerNext(0, 1 << 1), -1);
+}
+
+TEST_P(MainWindow, ADocumentComesBackWithItsKeyboard) {
+    frame->NewCaosScript("", true);
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    Settle();
+    auto* tree = Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; });
+    EXPECT_TRUE(tree->HasFocus());
+
+    ASSERT_TRUE(tree->SelectKey({AgentNode::Properties, 0}));
+    auto* name = dynamic_cast<wxTextCtrl*>(wxWindow::FindWindowById(11101, agent));
+    name->SetValue("Ball");
+    name->SetFocus();
+    name->SetInsertionPointEnd();
+    Settle();
+    Choose(CommandId::WindowNext);
+    Choose(CommandId::WindowNext);
+    wxUIActionSimulator().Char('s');
+    Settle();
+    EXPECT_EQ(name->GetValue(), "Balls");
+
+    auto* button = Find<wxButton>(agent->GetChildren(), [](auto& each) { return each.IsEnabled(); });
+    button->SetFocus();
+    Settle();
+    Choose(CommandId::WindowNext);
+    button->Disable();
+    Choose(CommandId::WindowNext);
+    EXPECT_TRUE(tree->HasFocus());
 }
 
 TEST_P(MainWindow, CompletionListsFollowTheTheme) {
