@@ -181,6 +181,11 @@ std::optional<EngineRecord> FindLegacyEngineAgain(EngineRecord engine) {
     return engine;
 }
 
+std::string NameWithFolder(const EngineRecord& copy) {
+    const std::string name = copy.gameName.empty() ? GameDisplayName(copy.version) : copy.gameName;
+    return copy.directory.empty() ? name : name + " in " + copy.directory;
+}
+
 std::mutex usedMutex;
 std::map<GameVersion, EngineRecord> usedEngines;
 
@@ -238,13 +243,20 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
     return copies;
 }
 
-std::optional<EngineRecord> ChooseEngine(GameVersion version) {
+std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies) {
     const auto selected = SelectedGameInstallation();
     const bool isOtherGame = selected && GameVersionFromGameName(selected->gameName) != version;
-    if (!selected || isOtherGame)
-        if (const auto lastUsed = FindLastUsedEngine(version)) return lastUsed;
+    const auto lastUsed = !selected || isOtherGame ? LastUsedEngine(version) : std::nullopt;
+    if (lastUsed)
+        if (const auto run = FindEngineAgain(*lastUsed)) return run;
 
     auto engines = ReachableEngines();
+    const auto takesItsPlace = [&](const EngineRecord& engine) {
+        const bool isOfThisGame = engine.version == version || engine.version == GameVersion::None;
+        return isOfThisGame && engine.directory != lastUsed->directory;
+    };
+    if (lastUsed && copies == Copies::Meant && std::ranges::any_of(engines, takesItsPlace))
+        return std::nullopt;
     const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
     if (selected && !givesWay) {
         std::erase_if(engines, [&](const EngineRecord& engine) { return !IsSameCopy(engine, *selected); });
@@ -260,7 +272,17 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version) {
     };
     EngineRecord best = *std::ranges::max_element(engines, {}, closeness);
     if (best.version == GameVersion::None) best.version = version; // it has yet to say what it is
-    return best;
+    if (best.version == version || selected) return best;
+    return FindLastUsedEngine(best.version).value_or(best);
+}
+
+std::string WhyNobodyIsChosen(GameVersion version) {
+    if (!IsC3Era(version) || ChooseEngine(version)) return {};
+    const auto selected = SelectedGameInstallation();
+    const auto lastUsed = LastUsedEngine(version);
+    if (!lastUsed || (selected && GameVersionFromGameName(selected->gameName) == version))
+        return "The selected game is not running";
+    return NameWithFolder(*lastUsed) + " is not running. F5 connects to another copy.";
 }
 
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {

@@ -24,10 +24,14 @@ inline bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy)
 // Whom to ask for a C3-era game:
 // 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
 //    and the one that is asked for runs;
-// 2. the copy last used for this game, while it runs;
-// 3. the engine that comes closest to this game. Without any it is the port that the last native engine has
-//    announced.
-std::optional<EngineRecord> ChooseEngine(GameVersion version);
+// 2. the copy last used for this game, while it runs. Once it has ended, another copy takes its place only
+//    for somebody who looks for any;
+// 3. the engine that comes closest to this game; when that is of another game, the copy last used for that.
+//    Without any it is the port that the last native engine has announced.
+std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies = Copies::Meant);
+
+// Why that gives nobody, for the user to read; empty when it gives an engine.
+std::string WhyNobodyIsChosen(GameVersion version);
 
 // The copy last used for a game is the one that the main window has turned to. There is one for each game in
 // the whole process, and every thread may ask for it.

@@ -143,15 +143,15 @@ void CurrentGame::ClearAgentInspector() {
         inspector->Clear();
 }
 
-bool CurrentGame::Connect() {
+bool CurrentGame::Connect(Copies copies) {
     const wxBusyCursor busy;
-    if (version == GameVersion::None || !connection.Connect(version)) return false;
+    if (version == GameVersion::None || !connection.Connect(version, copies)) return false;
     FollowConnection(version);
     return true;
 }
 
 bool CurrentGame::FindAnyGame() {
-    if (Connect()) return true;
+    if (Connect(Copies::Any)) return true;
     const std::string reason = connection.FailureReason();
     const wxBusyCursor busy;
     if (!IsMeantCopyRunning(version) && connection.DetectRunningGame(version) != GameVersion::None) {
@@ -170,8 +170,11 @@ void CurrentGame::FollowConnection(GameVersion sought) {
 
 void CurrentGame::UseConnection(GameVersion sought) {
     const EngineRecord engine = GetEngine();
-    if (const wxString news = DescribeSubstitute(sought, engine); !news.empty())
+    if (const wxString news = DescribeSubstitute(sought, engine); !news.empty()) {
         window.GetCommandLineSession()->Print(LineKind::Info, news);
+        // Title and status line may look as before.
+        if (engine.version == sought) window.ReportError(news);
+    }
     RememberEngine(engine);
     executor.ConfigureForGame(engine);
 }

@@ -116,7 +116,7 @@ TEST_F(ConnectionDiscovery, TheCopyLastUsedStandsForItsGame) {
     FakeEngine other(station);
     other.AnnouncePort();
     EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, used->Port());
-    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, other.Port()) << "the announced one";
+    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, used->Port()) << "it stands in for a game that is missing";
 
     // The selected copy gives way to another game as long as that one runs.
     const FakeEngine seaMonkeys({.gameName = "Sea-Monkeys"});
@@ -126,7 +126,10 @@ TEST_F(ConnectionDiscovery, TheCopyLastUsedStandsForItsGame) {
     EXPECT_TRUE(IsMeantCopyRunning(GameVersion::C3));
     used->Kill();
     EXPECT_FALSE(IsMeantCopyRunning(GameVersion::C3));
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, other.Port());
+    EXPECT_FALSE(ChooseEngine(GameVersion::C3)) << "nobody has chosen the other copy";
+    EXPECT_TRUE(WhyNobodyIsChosen(GameVersion::C3).starts_with("Docking Station in " + used->Folder().string() +
+                                                               " is not running"));
+    EXPECT_EQ(ChooseEngine(GameVersion::C3, Copies::Any)->port, other.Port());
     other.Kill();
     for (const auto game : {GameVersion::C3, GameVersion::SM})
         EXPECT_EQ(ChooseEngine(game)->processId, seaMonkeys.ProcessId());
