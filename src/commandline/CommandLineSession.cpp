@@ -11,7 +11,7 @@
 #include "commandline/SlashCommands.h"
 #include "commandline/SlashLine.h"
 #include "commandline/SnippetKind.h"
-#include "connection/EngineDiscovery.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "connection/GameProcess.h"
 #include "window/IAppFrame.h"

@@ -11,6 +11,7 @@
 #include "caos/CAOSTokens.h"
 #include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"

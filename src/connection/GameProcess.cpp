@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "platform/ListeningSocket.h"
 #include "platform/ProcessInfo.h"

@@ -10,6 +10,7 @@
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
 #include "commandline/CommandLineSession.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "editor/CaosEditorPanel.h"

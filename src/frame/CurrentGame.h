@@ -13,7 +13,7 @@
 
 #include "GameVersion.h"
 #include "connection/AsyncGameExecutor.h"
-#include "connection/EngineDiscovery.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineRecord.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"

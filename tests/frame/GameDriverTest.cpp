@@ -2,7 +2,7 @@
 #include <csignal>
 
 #include "connection/AsyncGameExecutor.h"
-#include "connection/GameInstallation.h"
+#include "connection/EngineChoice.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
