@@ -2,7 +2,7 @@
 #include <csignal>
 
 #include "connection/AsyncGameExecutor.h"
-#include "connection/GameInstallation.h"
+#include "connection/EngineChoice.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
@@ -211,14 +211,17 @@ TEST_F(FrameGameDriver, ADriveGoesOnAfterTheGameWasBusy) {
 }
 
 TEST_F(FrameGameDriver, AGameThatWasStartedAgainIsNotDriven) {
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Creatures Village\"\n");
+    const FakeEngine::Setup game{.gameName = "Creatures Village", .folder = folder.path};
     for (const bool onHold : {false, true}) {
-        FakeEngine village({.gameName = "Creatures Village"});
+        FakeEngine village(game);
         frame->SetGameVersion(GameVersion::CV);
         driver.ToggleDriving();
         if (onHold) driver.TogglePause();
         ASSERT_TRUE(driver.IsDriving());
         village.Kill();
-        const FakeEngine again({.gameName = "Creatures Village", .folder = village.Folder()});
+        const FakeEngine again(game);
         EXPECT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
         Wait(1500);
         for (const std::string& request : again.Requests())
