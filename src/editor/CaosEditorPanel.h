@@ -50,6 +50,11 @@ public:
         auto operator<=>(const FoldKey&) const = default;
     };
 
+    struct LineSpan {
+        int first;
+        int end; // the line behind the last one
+    };
+
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
     ~CaosEditorPanel() override;
 
@@ -69,8 +74,8 @@ public:
     bool IsModified() const override;
     void SetPlainTextMode(IScriptOwner& textOwner);
     std::set<FoldKey> CaptureFoldState();
-    // Where the text has another length now, folds are found again from both sides of the change.
-    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine = {});
+    // Where lines are new, the other folds are found again from both sides of them.
+    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<LineSpan> newLines = {});
 
     // The document, as the main window knows it.
     DocumentKind GetKind() const override { return DocumentKind::Caos; }
