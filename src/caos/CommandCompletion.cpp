@@ -14,16 +14,21 @@ wxPopupWindow* FindOpenList(const wxStyledTextCtrl& control) {
     return nullptr;
 }
 
+// The control keeps the colours that its first list had.
+void TakeSystemColours(wxWindow& list) {
+    wxSysColourChangedEvent event;
+    event.SetEventObject(&list);
+    list.ProcessWindowEvent(event);
+}
+
 // The control puts its list below the line even where no room is left. There it belongs above the line.
-void KeepListOnScreen(wxStyledTextCtrl& control, int wordStart) {
-    wxPopupWindow* list = FindOpenList(control);
-    if (!list) return;
+void KeepListOnScreen(wxPopupWindow& list, wxStyledTextCtrl& control, int wordStart) {
     const wxPoint word = control.ClientToScreen(control.PointFromPosition(wordStart));
     const wxRect screen = wxDisplay(&control).GetClientArea();
     const int below = word.y + control.TextHeight(control.LineFromPosition(wordStart));
-    const int above = word.y - list->GetSize().y;
-    if (below + list->GetSize().y > screen.GetBottom() && above >= screen.y)
-        MoveOpenPopup(*list, {list->GetScreenPosition().x, above});
+    const int above = word.y - list.GetSize().y;
+    if (below + list.GetSize().y > screen.GetBottom() && above >= screen.y)
+        MoveOpenPopup(list, {list.GetScreenPosition().x, above});
 }
 
 // The ":" of the old word, which the control leaves behind the new one's.
@@ -92,6 +97,9 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     for (const wxString& completion : completions)
         list << (list.empty() ? "" : "\n") << completion;
     control->AutoCompShow(caret - word.wordStart, list);
-    KeepListOnScreen(*control, word.wordStart);
+    if (wxPopupWindow* popup = FindOpenList(*control)) {
+        TakeSystemColours(*popup);
+        KeepListOnScreen(*popup, *control, word.wordStart);
+    }
     return true;
 }
