@@ -52,8 +52,7 @@ wxString CobEditorPanel::WriteRecoveryCopy() {
     CopyWithTabTexts(current, error); // what the games cannot store must not keep all else out
     std::vector<std::uint8_t> bytes;
     if (!WriteCob(current, bytes, error)) return {};
-    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledCob(number)
-                                                              : Autosave::PathForCob(file.path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Cob, file.path, number));
     const char* kind = document.game == CobGame::Creatures1 ? "C1" : "C2";
     const wxString title = GetFileName("Untitled COB");
     return Autosave::WriteBinary(base, bytes, file.path, title, kind, {}, file.state) ? base : wxString();

@@ -47,8 +47,7 @@ void PatchEditorPanel::NameAfterFile() {
 
 // As UTF-8, so that it also holds what the user has typed but the games can't store.
 wxString PatchEditorPanel::WriteRecoveryCopy() {
-    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledPatch(number)
-                                                              : Autosave::PathForPatch(file.path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Patch, file.path, number));
     const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
     std::vector<wxString> fields;
     if (!fieldProblems.empty())

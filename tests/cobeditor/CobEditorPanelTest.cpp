@@ -117,7 +117,8 @@ TEST_F(CobeditorCobEditorPanel, TextThatTheUserDropsNeverReachesTheFile) {
     const std::string before = Script(editor, key);
     CaosEditorPanel& tab = OpenTab(editor, key);
     SetCodeText(*tab.control, "inst\nkill targ");
-    const wxString copy = Autosave::ContentPath(Autosave::PathForCob(folder.Path("pump.cob")));
+    const wxString copy =
+        Autosave::ContentPath(Autosave::PathForDocument(folder.Path("pump.cob"), RecoveryKind::Cob));
     ASSERT_TRUE(WaitUntil([&] { return wxFileExists(copy); }));
     CobDocument kept;
     wxString error;
@@ -188,8 +189,8 @@ TEST_F(CobeditorCobEditorPanel, UnsavedWorkComesBack) {
     const wxString path = folder.Path("pump.cob");
     frame->CloseCobEditor(&Open());
     for (const wxString& known : {wxString(), path})
-        ASSERT_TRUE(Autosave::WriteBinary(known.empty() ? Autosave::PathForUntitledCob(7)
-                                                        : Autosave::PathForCob(path),
+        ASSERT_TRUE(Autosave::WriteBinary(known.empty() ? Autosave::PathForUntitled(7, RecoveryKind::Cob)
+                                                        : Autosave::PathForDocument(path, RecoveryKind::Cob),
                                           Bytes(folder.Read("pump.cob")), known, "Pump", "C2"));
     {
         ModalAnswers answers{wxID_YES, wxID_YES};
