@@ -16,6 +16,10 @@ bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     return true;
 }
 
+bool AgentEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error) {
+    return SerializeAgentDocument(document, bytes, error);
+}
+
 PraySourcePage& AgentEditorPanel::GetSourcePage() const {
     return dynamic_cast<PraySourcePage&>(*pageBook->GetPage(AgentPages::PraySource));
 }

@@ -25,6 +25,10 @@ bool CobEditorPanel::ReadFile(const wxString& path, wxString& error) {
     return true;
 }
 
+bool CobEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error) {
+    return WriteCob(document, bytes, error);
+}
+
 GameVersion CobEditorPanel::GetGameFor(GameVersion) const {
     return document.game == CobGame::Creatures1 ? GameVersion::C1 : GameVersion::C2;
 }

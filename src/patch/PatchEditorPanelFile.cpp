@@ -79,6 +79,20 @@ bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     return true;
 }
 
+TextOnDisk PatchEditorPanel::LookAtDisk(ReadOnce&) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(file.path);
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    const bool isOther = !ReadFileBytes(file.path, bytes, error) ||
+                         std::string(bytes.begin(), bytes.end()) != patchText || !fieldProblems.empty() ||
+                         (ShowsTextPage() && GetCodeText(*textEditor) != DecodeCreaturesText(patchText));
+    if (isOther) return TextOnDisk::Other;
+    file.state = state;
+    SetModified(false);
+    return TextOnDisk::Same;
+}
+
 void PatchEditorPanel::Reload(bool ask) {
     ReloadFromDisk(frame, *this, "patch", ask);
 }

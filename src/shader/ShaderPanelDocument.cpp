@@ -140,6 +140,18 @@ void ShaderPanel::MarkModified() {
     MarkTextModified(*sourceEditor);
 }
 
+TextOnDisk ShaderPanel::LookAtDisk(ReadOnce&) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(glsl.path);
+    std::vector<std::uint8_t> source;
+    wxString error;
+    if (!ReadFileBytes(glsl.path, source, error) || DecodeMarkedText(source) != GetCodeText(*sourceEditor))
+        return TextOnDisk::Other;
+    glsl.state = state;
+    sourceEditor->SetSavePoint();
+    return TextOnDisk::Same;
+}
+
 void ShaderPanel::Reload(bool ask) {
     if (MayReloadFromDisk(frame, *this, "shader", ask) && !OpenGlslFile(glsl.path)) MarkModified();
 }
