@@ -54,6 +54,19 @@ protected:
 
 } // namespace
 
+TEST_F(CobeditorCobEditorPanel, AfterSaveAllTheStatusLineSpeaksOfNothingUnsaved) {
+    CobEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {CobNode::EventScript});
+    for (const wxString& shown : {folder.Path("pump.cob"), wxString()}) {
+        if (shown.empty()) frame->NewCaosScript("", true); // another document is in front
+        Modify(tab);
+        Wait(700); // the editor shows its own status after it has painted the text
+        Choose(CommandId::FileSaveAll);
+        EXPECT_FALSE(editor.IsModified());
+        EXPECT_EQ(Status(OriginField), shown);
+    }
+}
+
 TEST_F(CobeditorCobEditorPanel, FilesThatNobodyChangedKeepTheirBytes) {
     folder.Write("old.cob", C1Cob());
     folder.Write("new.cob", "cob2" + cobAuthor + CobAgentBlock("Pump") + cobFile + CobAgentBlock("Other"));
