@@ -17,7 +17,7 @@ bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
 }
 
 bool AgentEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error) {
-    return SerializeAgentDocument(document, bytes, error);
+    return CompressFiles(document, error) && SerializeAgentDocument(document, bytes, error);
 }
 
 PraySourcePage& AgentEditorPanel::GetSourcePage() const {
