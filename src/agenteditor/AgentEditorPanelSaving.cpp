@@ -8,6 +8,7 @@
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -54,7 +55,7 @@ const char* FileTypes(bool isSeaMonkeys, bool isClosing) {
 bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile, wxString& error) {
     AgentDocument current;
     if (!CopyWithTabTexts(current, error)) return false;
-    const bool usesEdition = UsesOrvaneFeatures(current, frame.GetGameVersion(), frame.GetSyntax());
+    const bool usesEdition = UsesOrvaneFeatures(current, GameOf(frame, *this), GetSyntax());
     const wxString target = usesEdition ? ForceOrvaneExtension(requested) : requested;
     if (!ConfirmReplaceOrvaneFile(this, requested, target) || !MayWriteTo(requested)) return false;
     const auto write = [&] { return SaveAgentDocument(target, current, error); };

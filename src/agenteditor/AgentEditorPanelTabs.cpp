@@ -30,7 +30,7 @@ void AgentEditorPanel::OpenTab(const NodeKey& key) {
         tabs.Add(frame.NewPlainTextEditor(tabs, GetTabTitle(key), text), key);
         return;
     }
-    const wxString text = FormatScriptPreview(*script, frame.GetSyntax());
+    const wxString text = FormatScriptPreview(*script, GetSyntax());
     tabs.Add(frame.OpenAgentScriptEditor(tabs, GetTabTitle(key), text), key);
 }
 

@@ -12,7 +12,7 @@ void CobEditorPanel::OpenTab(const NodeKey& key) {
     if (!script) return;
     TurnToGameOf(frame, *this);
     if (tabs.BringToFront(key)) return;
-    const wxString text = LayOutCobScript(*script, key, frame.GetSyntax());
+    const wxString text = LayOutCobScript(*script, key, GetSyntax());
     tabs.Add(frame.OpenCobScriptEditor(tabs, GetTabTitle(key), text), key);
 }
 
@@ -20,7 +20,7 @@ bool CobEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxStrin
     const std::string* script = FindCobScript(document, key);
     if (!script) return true;
     const std::string before = *script;
-    if (!StoreCobText(document, fileScripts, key, text, frame.GetSyntax(), error)) return false;
+    if (!StoreCobText(document, fileScripts, key, text, GetSyntax(), error)) return false;
     if (*script != before) MarkModified();
     RefreshPage();
     return true;

@@ -33,7 +33,7 @@ int AppController::CheckSyntax() {
     if (!editor) return 2;
     owner->ClearErrorOutput();
     const std::string text = GetCodeBytes(*editor->control);
-    const auto errors = CheckCaosFile(text, owner->GetSyntax(), owner->GetGameVersion());
+    const auto errors = CheckCaosFile(text, editor->GetSyntax(), editor->GetGame());
     auto warnings = CheckRemoveScript(text);
     std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
     if (errors.empty() && warnings.empty()) return 0;
@@ -78,7 +78,7 @@ void AppController::GenerateRemovalScript() {
     if (!editor) return;
     wxStyledTextCtrl& control = *editor->control;
     const auto script =
-        ::GenerateRemovalScript(GetCodeBytes(control), owner->GetSyntax(), CurrentPreferences().tabWidth);
+        ::GenerateRemovalScript(GetCodeBytes(control), editor->GetSyntax(), CurrentPreferences().tabWidth);
     if (!script) {
         wxMessageBox("No event scripts (scrp) or agent-creation commands found in the active editor. Nothing "
                      "to remove.",
