@@ -24,6 +24,7 @@
 #include "app/StandaloneMessage.h"
 #include "formats/PictureFile.h"
 #include "platform/Appearance.h"
+#include "platform/DefaultButton.h"
 #include "platform/DisplayServer.h"
 #include "platform/EndSignals.h"
 #include "platform/WindowPlace.h"
@@ -127,6 +128,7 @@ bool DOVODiroApp::OnInit() {
     ActiveShortcutOverrides() = preferences.shortcuts;
     DataDirectoryManager::Initialize();
     SetApplicationAppearance(preferences.theme);
+    PressDefaultButtonsAtOnce();
     Bind(EVT_RESTART_WITH_DEFAULTS, [this](wxCommandEvent&) { RestartWithDefaults(); });
     if (!OpenMainWindow()) return false;
 

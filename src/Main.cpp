@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include "DOVODiroApp.h"
 #include "app/ProcessorCheck.h"
 #include "frame/AppFrameBase.h"
@@ -12,5 +14,6 @@
 int main(int argc, char** argv) {
     DOVODiroApp::createMainWindow = MakeMainWindow;
     DOVODiroApp::recoverySteps = {Autosave::RecoverDocuments};
-    return RunDOVODiro(argc, argv);
+    // A thread that still waits for a game uses static objects, which a usual end would destroy under it.
+    _exit(RunDOVODiro(argc, argv));
 }

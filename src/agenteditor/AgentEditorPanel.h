@@ -10,7 +10,6 @@
 #include "window/MenuRow.h"
 
 class AgentRemoval;
-class DocumentTree;
 class PraySourcePage;
 class ShaderPanel;
 class wxButton;
@@ -35,6 +34,7 @@ public:
     GameVersion GetGameFor(GameVersion current) const override;
     bool IsModified() const override;
     bool ConfirmClose() override;
+    void ApplyPreferences(const ThemeColors& colours) override;
     void MarkModified() override { DocumentPanel::MarkModified(); }
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
 
@@ -115,7 +115,6 @@ private:
 
     AgentDocument document;
 
-    DocumentTree* tree = nullptr;
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;
     wxButton* refreshButton = nullptr;

@@ -25,6 +25,10 @@ PraySourcePage& AgentEditorPanel::GetSourcePage() const {
     return dynamic_cast<PraySourcePage&>(*pageBook->GetPage(AgentPages::PraySource));
 }
 
+void AgentEditorPanel::ApplyPreferences(const ThemeColors& colours) {
+    GetSourcePage().ApplyTheme(colours);
+}
+
 bool AgentEditorPanel::IsModified() const {
     return HasUnsavedChanges() || GetSourcePage().IsEdited();
 }

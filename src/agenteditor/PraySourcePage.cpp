@@ -47,6 +47,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     for (WrappedText* text : {status, note}) // beside the buttons a reason would have no room
         GetSizer()->Add(text, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 8);
 
+    ApplyTheme(CurrentThemeColors());
     source->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) {
         if (!std::exchange(isEdited, true)) SetStatus(notApplied, false);
         this->editor.SourceEdited();
@@ -60,12 +61,15 @@ bool PraySourcePage::IsOutdated() {
 }
 
 void PraySourcePage::ShowItem(const NodeKey&) {
-    ApplyMessageTheme(*source, CurrentThemeColors());
     if (!isEdited) return ShowSource();
     if (IsOutdated())
         SetStatus(notApplied + wxString(" The agents have changed since this text was made."), true);
     else
         SetStatus(notApplied, false);
+}
+
+void PraySourcePage::ApplyTheme(const ThemeColors& colours) {
+    ApplyMessageTheme(*source, colours);
 }
 
 void PraySourcePage::RefreshItem() {

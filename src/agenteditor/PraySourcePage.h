@@ -2,6 +2,7 @@
 
 #include "agenteditor/AgentEditorPage.h"
 
+class ThemeColors;
 class WrappedText;
 class wxStyledTextCtrl;
 
@@ -12,6 +13,7 @@ public:
     // The agents as they are now. What was typed here stays until it is applied or regenerated.
     void ShowItem(const NodeKey& key) override;
     void RefreshItem() override;
+    void ApplyTheme(const ThemeColors& colours);
     bool IsEdited() const { return isEdited; } // and not applied
     void DropEdits();
     // What a recovery copy with these agents has to keep of the edits; empty when there are none.

@@ -1,6 +1,7 @@
 #include "caos/CAOSReferenceHtml.h"
 
 #include <algorithm>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -25,16 +26,30 @@ bool Holds(const std::string& text, const char* part) {
     return text.find(part) != text.npos;
 }
 
-// Nested tags can crash the toolkit's view, and each nested list doubles the time that it takes.
-bool CanBeShown(const std::string& html) {
+// The lower-case name behind a '<', such as "br" of "<BR/>". `isEnd` tells a closing tag.
+std::string TagName(std::string_view html, bool& isEnd) {
+    isEnd = html.starts_with('/');
+    if (isEnd) html.remove_prefix(1);
+    return ToLowerCopy(html.substr(0, html.find_first_of(" \t\r\n/>")));
+}
+
+// The toolkit's view can crash or freeze at tables, quotes and other tags, and at too many of any. Each
+// nested list doubles the time that it takes.
+bool CanBeShown(std::string_view html) {
+    static const std::set<std::string> harmless = {
+        "a",  "b",  "big", "br",  "cite", "code",  "em",     "font",   "h1",  "h2",  "hr", "i", "kbd",
+        "li", "ol", "p",   "pre", "samp", "small", "strike", "strong", "sub", "sup", "tt", "u", "ul"};
+    static const std::set<std::string> slow = {"ol", "pre", "ul"};
     constexpr int mostTags = 1000;
     constexpr int mostSlowTags = 5;
     int tags = 0;
     int slowTags = 0;
     for (std::size_t at = html.find('<'); at != html.npos; at = html.find('<', at + 1)) {
-        const std::string name = ToLowerCopy(html.substr(at + 1, 3));
+        bool isEnd = false;
+        const std::string name = TagName(html.substr(at + 1), isEnd);
+        if (!harmless.contains(name)) return false;
         ++tags;
-        slowTags += name.starts_with("ul") || name.starts_with("ol") || name == "pre";
+        slowTags += !isEnd && slow.contains(name);
     }
     return tags <= mostTags && slowTags <= mostSlowTags;
 }

@@ -14,22 +14,34 @@ wxPopupWindow* FindOpenList(const wxStyledTextCtrl& control) {
     return nullptr;
 }
 
+// The control keeps the colours that its first list had.
+void TakeSystemColours(wxWindow& list) {
+    wxSysColourChangedEvent event;
+    event.SetEventObject(&list);
+    list.ProcessWindowEvent(event);
+}
+
 // The control puts its list below the line even where no room is left. There it belongs above the line.
-void KeepListOnScreen(wxStyledTextCtrl& control, int wordStart) {
-    wxPopupWindow* list = FindOpenList(control);
-    if (!list) return;
+void KeepListOnScreen(wxPopupWindow& list, wxStyledTextCtrl& control, int wordStart) {
     const wxPoint word = control.ClientToScreen(control.PointFromPosition(wordStart));
     const wxRect screen = wxDisplay(&control).GetClientArea();
     const int below = word.y + control.TextHeight(control.LineFromPosition(wordStart));
-    const int above = word.y - list->GetSize().y;
-    if (below + list->GetSize().y > screen.GetBottom() && above >= screen.y)
-        MoveOpenPopup(*list, {list->GetScreenPosition().x, above});
+    const int above = word.y - list.GetSize().y;
+    if (below + list.GetSize().y > screen.GetBottom() && above >= screen.y)
+        MoveOpenPopup(list, {list.GetScreenPosition().x, above});
 }
 
 // The ":" of the old word, which the control leaves behind the new one's.
 void DropOldColon(wxStyledTextCtrl& control) {
     const int caret = control.GetCurrentPos();
     if (control.GetCharAt(caret - 1) == ':' && control.GetCharAt(caret) == ':') control.DeleteRange(caret, 1);
+}
+
+// Enter begins a new line once the chosen word was typed to its end: nothing is left to complete.
+void CloseListAtEnter(wxStyledTextCtrl& control, wxKeyEvent& event) {
+    event.Skip();
+    const bool isEnter = event.GetKeyCode() == WXK_RETURN || event.GetKeyCode() == WXK_NUMPAD_ENTER;
+    if (isEnter && IsChoiceTyped(control)) control.AutoCompCancel();
 }
 
 } // namespace
@@ -55,6 +67,14 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
         event.Skip();
         DropOldColon(control);
     });
+    control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) { CloseListAtEnter(control, event); });
+}
+
+bool IsChoiceTyped(wxStyledTextCtrl& control) {
+    if (!control.AutoCompActive()) return false;
+    const int caret = control.GetCurrentPos();
+    return control.WordEndPosition(caret, true) == caret &&
+           GetCompletionWord(&control, false).word.IsSameAs(control.AutoCompGetCurrentText(), false);
 }
 
 bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
@@ -69,6 +89,7 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
         control->SetTargetStart(word.wordStart);
         control->SetTargetEnd(control->WordEndPosition(caret, true)); // as when it is chosen from the list
         control->GotoPos(word.wordStart + control->ReplaceTarget(completions.front()));
+        control->ChooseCaretX();
         DropOldColon(*control);
         return true;
     }
@@ -76,6 +97,9 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     for (const wxString& completion : completions)
         list << (list.empty() ? "" : "\n") << completion;
     control->AutoCompShow(caret - word.wordStart, list);
-    KeepListOnScreen(*control, word.wordStart);
+    if (wxPopupWindow* popup = FindOpenList(*control)) {
+        TakeSystemColours(*popup);
+        KeepListOnScreen(*popup, *control, word.wordStart);
+    }
     return true;
 }

@@ -1,6 +1,7 @@
 #include "caos/VariableDescriptions.h"
 
 #include "app/AsciiText.h"
+#include "caos/ScriptRanges.h"
 #include "caos/StatementHeads.h"
 
 using VariableDescriptions::VarKind;
@@ -81,6 +82,22 @@ bool ReadLegacyComment(std::string_view line, LegacyVariableComment& comment) {
     return !line.empty();
 }
 
+// The script of the code that follows; -1 when the comment is part of the file's heading, which is about all.
+int ScriptOfComment(const std::vector<ScriptRange>& scripts, const std::vector<std::string_view>& lines,
+                    std::size_t comment) {
+    bool hasGap = false;
+    std::size_t code = comment;
+    for (; code < lines.size(); ++code) {
+        const std::string_view line = TrimAscii(lines[code]);
+        if (!line.empty() && line.front() != '*') break;
+        hasGap = hasGap || line.empty();
+    }
+    const int line = static_cast<int>(comment);
+    const int script = ScriptAt(scripts, code < lines.size() ? static_cast<int>(code) : line);
+    const bool isHeading = hasGap && script == 0 && line < scripts.front().firstLine;
+    return isHeading ? -1 : script;
+}
+
 } // namespace
 
 bool IsCaosVariableName(std::string_view word) {
@@ -150,14 +167,20 @@ std::vector<VarMeta> ScriptMetadataList(const std::string& text, const std::set<
 }
 
 std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text) {
+    const std::vector<std::string_view> lines = SplitLines(text);
+    const std::vector<ScriptRange> scripts = FindScriptRanges(text);
     std::map<std::string, LegacyVariableComment> comments;
-    int lineNumber = 0;
-    for (std::string_view line : SplitLines(text)) {
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const std::string_view line = TrimAscii(lines[i]);
         LegacyVariableComment comment;
-        comment.line = lineNumber++;
-        line = TrimAscii(line);
-        if (line.starts_with('*') && ReadLegacyComment(line.substr(1), comment))
-            comments.try_emplace(comment.variable, comment);
+        if (!line.starts_with('*') || !ReadLegacyComment(line.substr(1), comment)) continue;
+        comment.line = static_cast<int>(i);
+        comment.key = comment.variable;
+        const int script = IsUsableVariableAlias(comment.variable) ? -1 : ScriptOfComment(scripts, lines, i);
+        if (script >= 0)
+            comment.key =
+                ScriptHeaderText(scripts[static_cast<std::size_t>(script)].header) + ' ' + comment.key;
+        comments.try_emplace(comment.key, comment);
     }
     return comments;
 }

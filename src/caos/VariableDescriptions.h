@@ -51,10 +51,12 @@ std::vector<VariableDescriptions::VarMeta> ScriptMetadataList(const std::string&
 
 // A plain comment that describes a variable, such as "* ov00: speed".
 struct LegacyVariableComment {
+    std::string key;      // as a "*#VAR" line would have it
     std::string variable; // lower case
     std::string description;
     int line = 0;
 };
 
-// The first such comment of every variable, by its word.
+// The first such comment of every variable, by its key. That of a script's variable is about the script in
+// which it stands or above which it stands.
 std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text);

@@ -8,7 +8,6 @@
 #include "editor/DocumentPanel.h"
 #include "window/MenuRow.h"
 
-class DocumentTree;
 class wxButton;
 class wxSimplebook;
 class wxTreeEvent;
@@ -88,7 +87,6 @@ private:
     CobDocument document;
     CobScripts fileScripts; // as last read or written, by their keys of now
 
-    DocumentTree* tree = nullptr;
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;
     wxSimplebook* pageBook = nullptr;

@@ -140,6 +140,7 @@ void CommandLinePanel::ConnectSidecar() {
     sidecar->onSnippet = [this](const SnippetEntry& snippet) { prompt->BeginSnippet(snippet); };
     sidecar->onSubstitution = [this](const SnippetEntry& entry) { prompt->InsertSubstitution(entry.name); };
     sidecar->onManager = [this](SnippetManagerRequest request) {
+        FocusInput(); // it has the keyboard again when the manager closes
         const bool isNew =
             request == SnippetManagerRequest::NewSnippet || request == SnippetManagerRequest::NewSubstitution;
         frame.ShowSnippetManager(request, isNew ? prompt->GetCode() : wxString());
@@ -168,6 +169,7 @@ void CommandLinePanel::ToggleSidecar() {
     else
         splitter->SplitVertically(promptArea, sidecar, -FromDIP(sidecarWidth));
     sidecarToggle->SetLabel(wxString::FromUTF8(splitter->IsSplit() ? "»" : "«"));
+    FocusInput();
 }
 
 void CommandLinePanel::UpdateButtons() {
@@ -222,6 +224,7 @@ void CommandLinePanel::ScrollToEnd() {
 
 void CommandLinePanel::ClearTranscript() {
     if (session) session->ClearTranscript();
+    FocusInput();
 }
 
 void CommandLinePanel::ShowTranscript() {

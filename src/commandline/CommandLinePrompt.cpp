@@ -11,6 +11,7 @@
 #include "commandline/CommandLineEditDialog.h"
 #include "commandline/CommandLineSession.h"
 #include "commandline/SlashCommands.h"
+#include "editor/EditorDropTarget.h"
 #include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -35,6 +36,7 @@ CommandLinePrompt::CommandLinePrompt(wxWindow* parent, IAppFrame& frame, Command
     lexer.builtinSlashNames = &BuiltinCommandNames();
     lexer.snippetStore = &session.Store();
     SetUseHorizontalScrollBar(false);
+    SetDropTarget(new EditorDropTarget(frame, *this));
     Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent& event) {
         event.Skip();
         UpdateHeight();
@@ -145,16 +147,19 @@ void CommandLinePrompt::BeginSnippet(const SnippetEntry& snippet) {
 }
 
 void CommandLinePrompt::OnKey(wxKeyEvent& event) {
-    if (AutoCompActive()) return event.Skip(); // the list wants Tab, Enter and the arrows
     const int key = PlainKey(event.GetKeyCode());
     const bool isTab = key == WXK_TAB && !event.ShiftDown();
+    const bool isEnter = key == WXK_RETURN && !event.ShiftDown();
+    if (isEnter && IsChoiceTyped(*this)) return AutoCompCancel(); // the next one sends the line
+    if (AutoCompActive()) return event.Skip();                    // the list wants Tab, Enter and the arrows
     if (form.IsActive()) {
         if (isTab && CompleteSubstitutionInSlot()) return;
         if (form.HandleKey(event)) return;
     }
-    const bool isEnter = key == WXK_RETURN && !event.ShiftDown();
     if (isTab) {
-        if (!CompleteWord() && onTab) onTab();
+        // Whoever types a command wants to complete a word, not to press the buttons behind the prompt.
+        const bool mayLeave = GetLength() == 0 || !CurrentPreferences().tabCompletion;
+        if (!CompleteWord() && mayLeave && onTab) onTab();
         return;
     }
     if (isEnter) return Submit();

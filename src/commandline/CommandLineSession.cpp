@@ -5,11 +5,13 @@
 
 #include "DataDirectoryManager.h"
 #include "app/AsciiText.h"
+#include "app/Fail.h"
 #include "app/ProductInfo.h"
 #include "caos/CAOSSyntax.h"
 #include "commandline/SlashCommands.h"
 #include "commandline/SlashLine.h"
 #include "commandline/SnippetKind.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "connection/GameProcess.h"
 #include "window/IAppFrame.h"
@@ -137,5 +139,7 @@ bool CommandLineSession::CheckConnected() {
     const char* problem = IsGameRunning(game) ? "%s is running, but does not answer. Try again later."
                                               : "Not connected to %s. Start the game, then try /reconnect.";
     Print(LineKind::Error, wxString::Format(problem, GameDisplayName(game)));
+    if (const std::string reason = WhyNobodyIsChosen(game); !reason.empty())
+        Print(LineKind::Error, ReasonLine(reason));
     return false;
 }

@@ -104,39 +104,6 @@ std::vector<GameInstallation> CopiesWithMachineConfig(const std::vector<int>& en
     return copies;
 }
 
-const char* UsualGameName(GameVersion version) {
-    if (version == GameVersion::CV) return "Creatures Village";
-    if (version == GameVersion::SM) return "Sea-Monkeys";
-    return "Docking Station";
-}
-
-int PlaceAmongKnownNames(const std::string& gameName) {
-    const auto& names = KnownGameNames();
-    return static_cast<int>(std::ranges::find(names, gameName) - names.begin());
-}
-
-// Everybody who may answer as a C3-era engine. Some run without a machine.cfg; one that only listens on the
-// announced port has no version.
-std::vector<EngineRecord> ReachableEngines() {
-    std::vector<EngineRecord> engines;
-    for (const auto& copy : EnumerateRunningEngines()) {
-        if (!copy.connectable) continue;
-        engines.push_back({GameVersionFromGameName(copy.gameName), copy.gameName, copy.directory,
-                           copy.processId, copy.port});
-    }
-    for (const auto& name : KnownGameNames()) {
-        const int owner = EnginePidFromSharedMemory(name);
-        if (owner == 0 || std::ranges::count(engines, owner, &EngineRecord::processId) != 0) continue;
-        engines.push_back({GameVersionFromGameName(name), name, ProcessWorkingDirectory(owner), owner});
-    }
-    const int port = CreatureConnection::DefaultSocketPort();
-    if (std::ranges::count(engines, port, &EngineRecord::port) == 0 && platform::ListeningSocket(port) != 0)
-        engines.push_back({.port = port});
-    for (auto& engine : engines)
-        if (engine.port != 0) engine.listener = platform::ListeningSocket(engine.port);
-    return engines;
-}
-
 bool StillListens(const EngineRecord& engine) {
     return engine.listener != 0 && platform::ListeningSocket(engine.port) == engine.listener;
 }
@@ -179,14 +146,6 @@ std::optional<EngineRecord> FindLegacyEngineAgain(EngineRecord engine) {
     engine.port = found->port;
     engine.listener = found->socket;
     return engine;
-}
-
-std::mutex usedMutex;
-std::map<GameVersion, EngineRecord> usedEngines;
-
-std::optional<EngineRecord> FindLastUsedEngine(GameVersion version) {
-    const auto engine = LastUsedEngine(version);
-    return engine ? FindEngineAgain(*engine) : std::nullopt;
 }
 
 } // namespace
@@ -238,29 +197,24 @@ std::vector<GameInstallation> EnumerateRunningEngines() {
     return copies;
 }
 
-std::optional<EngineRecord> ChooseEngine(GameVersion version) {
-    const auto selected = SelectedGameInstallation();
-    const bool isOtherGame = selected && GameVersionFromGameName(selected->gameName) != version;
-    if (!selected || isOtherGame)
-        if (const auto lastUsed = FindLastUsedEngine(version)) return lastUsed;
-
-    auto engines = ReachableEngines();
-    const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
-    if (selected && !givesWay) {
-        std::erase_if(engines, [&](const EngineRecord& engine) { return !IsSameCopy(engine, *selected); });
-        if (engines.empty()) return std::nullopt;
+std::vector<EngineRecord> ReachableEngines() {
+    std::vector<EngineRecord> engines;
+    for (const auto& copy : EnumerateRunningEngines()) {
+        if (!copy.connectable) continue;
+        engines.push_back({GameVersionFromGameName(copy.gameName), copy.gameName, copy.directory,
+                           copy.processId, copy.port});
     }
-    const int announcedPort = CreatureConnection::DefaultSocketPort();
-    if (engines.empty()) return EngineRecord{.version = version, .port = announcedPort};
-
-    const auto closeness = [&](const EngineRecord& engine) {
-        const bool isUsualCopy = engine.gameName == UsualGameName(version);
-        return std::tuple(engine.version == version, isUsualCopy, engine.port == 0,
-                          engine.port == announcedPort, -PlaceAmongKnownNames(engine.gameName));
-    };
-    EngineRecord best = *std::ranges::max_element(engines, {}, closeness);
-    if (best.version == GameVersion::None) best.version = version; // it has yet to say what it is
-    return best;
+    for (const auto& name : KnownGameNames()) {
+        const int owner = EnginePidFromSharedMemory(name);
+        if (owner == 0 || std::ranges::count(engines, owner, &EngineRecord::processId) != 0) continue;
+        engines.push_back({GameVersionFromGameName(name), name, ProcessWorkingDirectory(owner), owner});
+    }
+    const int port = CreatureConnection::DefaultSocketPort();
+    if (std::ranges::count(engines, port, &EngineRecord::port) == 0 && platform::ListeningSocket(port) != 0)
+        engines.push_back({.port = port});
+    for (auto& engine : engines)
+        if (engine.port != 0) engine.listener = platform::ListeningSocket(engine.port);
+    return engines;
 }
 
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
@@ -276,28 +230,6 @@ std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     const auto announced =
         std::ranges::find(engines, CreatureConnection::DefaultSocketPort(), &EngineRecord::port);
     return announced == engines.end() ? engines.front() : *announced;
-}
-
-void RememberEngine(const EngineRecord& engine) {
-    const std::lock_guard hold(usedMutex);
-    usedEngines[engine.version] = engine;
-}
-
-void ForgetEngines() {
-    const std::lock_guard hold(usedMutex);
-    usedEngines.clear();
-}
-
-std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
-    const std::lock_guard hold(usedMutex);
-    const auto engine = usedEngines.find(version);
-    return engine == usedEngines.end() ? std::nullopt : std::optional(engine->second);
-}
-
-bool IsMeantCopyRunning(GameVersion version) {
-    const auto selected = SelectedGameInstallation();
-    if (selected && GameVersionFromGameName(selected->gameName) == version) return SelectedCopyIsRunning();
-    return FindLastUsedEngine(version).has_value();
 }
 
 bool StillRuns(const EngineRecord& run) {

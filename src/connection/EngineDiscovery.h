@@ -16,27 +16,13 @@ const std::vector<std::string>& EngineExecutableNames();
 // Every running engine whose working folder holds a machine.cfg, sorted by game name and then by folder.
 std::vector<GameInstallation> EnumerateRunningEngines();
 
+// Everybody who may answer as a C3-era engine. One that only listens on the announced port has no version.
+std::vector<EngineRecord> ReachableEngines();
+
 // Whether the engine runs in this copy.
 inline bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy) {
     return engine.gameName == copy.gameName && engine.directory == copy.directory;
 }
-
-// Whom to ask for a C3-era game:
-// 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
-//    and the one that is asked for runs;
-// 2. the copy last used for this game, while it runs;
-// 3. the engine that comes closest to this game. Without any it is the port that the last native engine has
-//    announced.
-std::optional<EngineRecord> ChooseEngine(GameVersion version);
-
-// The copy last used for a game is the one that the main window has turned to. There is one for each game in
-// the whole process, and every thread may ask for it.
-void RememberEngine(const EngineRecord& engine);
-void ForgetEngines();
-std::optional<EngineRecord> LastUsedEngine(GameVersion version); // it need not run
-
-// Whether the copy that the user means by this game runs, busy or not: the selected one, else the last used.
-bool IsMeantCopyRunning(GameVersion version);
 
 // The run of this engine that can be reached now: the one that the record names, or a later one in its
 // folder.

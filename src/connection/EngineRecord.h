@@ -23,3 +23,6 @@ struct EngineRecord {
         return version == other.version && gameName == other.gameName && directory == other.directory;
     }
 };
+
+// Which copies of a game will do: the one that the user means by it, or any that runs.
+enum class Copies { Meant, Any };

@@ -11,6 +11,7 @@
 #include "caos/CAOSTokens.h"
 #include "connection/ConnectionBase.h"
 #include "connection/ConnectionFactory.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
@@ -139,9 +140,9 @@ bool GameConnection::Probe(const EngineRecord& target) {
     return AnswersAsEngine() && LearnsItsGame();
 }
 
-bool GameConnection::Connect(GameVersion version) {
-    const auto target = IsC3Era(version) ? ChooseEngine(version) : EngineRecord{version};
-    if (target ? Meet(*target) : Fail("The selected game is not running")) return true;
+bool GameConnection::Connect(GameVersion version, Copies copies) {
+    const auto target = IsC3Era(version) ? ChooseEngine(version, copies) : EngineRecord{version};
+    if (target ? Meet(*target) : Fail(WhyNobodyIsChosen(version))) return true;
     // The search through the ports passes by an engine that is busy.
     if (transport == SfcSocket && IsMeantCopyRunning(version))
         Fail("The game is running, but does not answer");
@@ -180,7 +181,7 @@ GameVersion GameConnection::DetectRunningGame(GameVersion sought) {
     std::vector<GameVersion> games{later, GameVersion::C2, GameVersion::C1};
     std::ranges::stable_partition(games, [&](GameVersion game) { return game == sought; });
     for (const GameVersion game : games) {
-        const auto target = IsC3Era(game) ? ChooseEngine(game) : EngineRecord{game};
+        const auto target = IsC3Era(game) ? ChooseEngine(game, Copies::Any) : EngineRecord{game};
         if (target && Probe(*target)) return engine.version;
         if (game == sought && IsMeantCopyRunning(game)) return GameVersion::None;
     }

@@ -38,7 +38,7 @@ public:
 
     // Waits for an engine, best of this game, and stays with the one that answers: when it has gone, requests
     // reach the engine that runs in the same folder or none.
-    bool Connect(GameVersion version);
+    bool Connect(GameVersion version, Copies copies = Copies::Meant);
     // Reaches this engine or fails.
     bool Connect(const EngineRecord& engine);
     // As Connect, but the first request meets the engine, which has just answered another connection and so

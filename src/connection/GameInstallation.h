@@ -20,17 +20,3 @@ struct GameInstallation {
 };
 
 bool IsSameCopy(const GameInstallation& one, const GameInstallation& other);
-
-// The selected copy is the one that the user pinned the program to. There is one for the whole process, and
-// every thread may ask for it.
-void SelectGameInstallation(const GameInstallation& installation);
-void ClearGameInstallation();
-std::optional<GameInstallation> SelectedGameInstallation();
-
-// Whether the engine that answers to the selected copy's name is that very copy. False when none is selected.
-bool SelectedCopyIsRunning();
-
-std::string SelectedMachineConfigPath();
-
-// Brings the selected copy up to date from a fresh list of running engines.
-void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "platform/ListeningSocket.h"
 #include "platform/ProcessInfo.h"
@@ -20,8 +21,9 @@ int FindProcess(const std::vector<std::string>& executableNames) {
 int FindGameProcess(GameVersion game) {
     if (game == GameVersion::C1) return FindProcess({"creatures.exe"});
     if (game == GameVersion::C2) return FindProcess({"creatures2.exe"});
-    if (const auto engine = ChooseEngine(game); engine && engine->processId != 0) return engine->processId;
-    if (SelectedGameInstallation()) return 0;
+    const auto engine = ChooseEngine(game);
+    if (!engine) return 0;
+    if (engine->processId != 0) return engine->processId;
 
     const std::vector<GameInstallation> engines = EnumerateRunningEngines();
     if (engines.empty()) return FindProcess(EngineExecutableNames());

@@ -49,6 +49,11 @@ public:
         auto operator<=>(const FoldKey&) const = default;
     };
 
+    struct LineSpan {
+        int first;
+        int end; // the line behind the last one
+    };
+
     struct EngineText {
         std::string bytes;
         GameVersion game;
@@ -73,8 +78,8 @@ public:
     bool IsModified() const override;
     void SetPlainTextMode(IScriptOwner& textOwner);
     std::set<FoldKey> CaptureFoldState();
-    // Where the text has another length now, folds are found again from both sides of the change.
-    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine = {});
+    // Where lines are new, the other folds are found again from both sides of them.
+    void RestoreFoldState(const std::set<FoldKey>& folds, std::optional<LineSpan> newLines = {});
 
     // The document, as the main window knows it.
     DocumentKind GetKind() const override { return DocumentKind::Caos; }

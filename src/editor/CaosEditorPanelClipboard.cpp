@@ -20,6 +20,19 @@ bool EndsWithEmptyLine(const wxString& text) {
     return last != wxString::npos && text[last] == '\n';
 }
 
+// By a step through the history, which leaves the caret behind what it has brought back. None, but still
+// their place, when the step has replaced whole lines by others.
+CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const std::string& before,
+                                                const std::string& after) {
+    const int caret = control.GetCurrentPos();
+    const int caretLine = control.GetCurrentLine();
+    const TextDifference change = FindDifferenceUpTo(static_cast<std::size_t>(caret), before, after);
+    const std::size_t lineEnd = before.find('\n', change.start);
+    if (lineEnd < change.oldEnd) return {caretLine, caretLine};
+    const bool endsInLine = caret > control.PositionFromLine(caretLine);
+    return {control.LineFromPosition(static_cast<int>(change.start)), caretLine + endsInLine};
+}
+
 } // namespace
 
 void CaosEditorPanel::Paste() {
@@ -92,13 +105,14 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
     if (!folds.empty() && after != before) {
         // Lines that went and came back are open.
         UpdateFolding(after);
-        RestoreFoldState(folds, control->GetCurrentLine());
+        RestoreFoldState(folds, FindLinesThatCameBack(*control, before, after));
         control->SetFirstVisibleLine(firstLine);
         control->EnsureVisible(control->GetCurrentLine());
         control->EnsureCaretVisible();
     }
     if (!IsReformatted(before, after)) return;
-    control->SetEmptySelection(static_cast<int>(MapPositionToReformattedText(before, after, caret)));
+    const auto mapped = static_cast<int>(MapPositionToReformattedText(before, after, caret));
+    SelectBetween(*control, mapped, mapped);
     RestoreView(view);
     if (view.caretLineShown) control->EnsureCaretVisible();
 }

@@ -116,11 +116,12 @@ std::set<CaosEditorPanel::FoldKey> CaosEditorPanel::CaptureFoldState() {
     return folds;
 }
 
-void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds, std::optional<int> changedLine) {
+void CaosEditorPanel::RestoreFoldState(const std::set<FoldKey>& folds, std::optional<LineSpan> newLines) {
     if (folds.empty()) return;
     for (const Fold& fold : ListFolds()) {
-        const bool isBehindChange = changedLine && fold.line >= *changedLine;
-        if (folds.contains(isBehindChange ? fold.fromEnd : fold.fromStart))
+        const bool isBehind = newLines && fold.line >= newLines->end;
+        const bool isNew = newLines && !isBehind && fold.line >= newLines->first;
+        if (!isNew && folds.contains(isBehind ? fold.fromEnd : fold.fromStart))
             control->FoldLine(fold.line, wxSTC_FOLDACTION_CONTRACT);
     }
 }

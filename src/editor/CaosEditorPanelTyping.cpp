@@ -106,8 +106,9 @@ void Reindent(wxStyledTextCtrl& control, const Edit& edit) {
     const int column = std::max(0, control.GetCurrentPos() - control.GetLineIndentPosition(line));
     const UndoStep step(control);
     edit();
-    if (control.GetLineIndentation(line) != indentation)
-        control.SetEmptySelection(control.GetLineIndentPosition(line) + column);
+    if (control.GetLineIndentation(line) == indentation) return;
+    const int caret = control.GetLineIndentPosition(line) + column;
+    SelectBetween(control, caret, caret);
 }
 
 void SetIndentation(wxStyledTextCtrl& control, int line, int columns) {
@@ -272,12 +273,11 @@ void CaosEditorPanel::IndentSelectedLines(bool backwards) {
     for (int line = first; line <= last; ++line)
         if (changesTexts || !lines.BeginsInLiteral(line))
             control->SetLineIndentation(line, std::max(0, control->GetLineIndentation(line) + change));
-    if (first == last) return;
+    if (first == last) return control->ChooseCaretX();
     // An end that came to the start of its line would leave that line behind.
     const int start = control->PositionFromLine(first);
     const int end = control->PositionFromLine(last + 1);
-    control->SetAnchor(isCaretAtEnd ? start : end);
-    control->SetCurrentPos(isCaretAtEnd ? end : start);
+    SelectBetween(*control, isCaretAtEnd ? start : end, isCaretAtEnd ? end : start);
 }
 
 void CaosEditorPanel::OnIndentTimer(wxTimerEvent&) {

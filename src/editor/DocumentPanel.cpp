@@ -9,6 +9,7 @@
 #include "app/FileBytes.h"
 #include "editor/CaosEditorPanel.h"
 #include "safety/Autosave.h"
+#include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
 #include "window/ReloadFromDisk.h"
 
@@ -18,6 +19,10 @@ DocumentPanel::DocumentPanel(wxWindow* parent, IAppFrame& frame, int number, con
       recovery([this] { return WriteRecoveryCopy(); },
                [&frame](const wxString& message) { frame.AppendError(message); }),
       kind(kind) {}
+
+void DocumentPanel::SetFocus() {
+    if (!lastFocus.GiveBack()) tree->SetFocus();
+}
 
 bool DocumentPanel::LoadFile(const wxString& path, wxString& error) {
     const wxLogNull silent;

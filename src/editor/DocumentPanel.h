@@ -5,7 +5,10 @@
 #include "editor/ScriptTabs.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/LastFocus.h"
 #include "window/OwnFile.h"
+
+class DocumentTree;
 
 // What the editors of agent and COB files do alike: the life of the file, of its recovery copy and of the
 // tabs that edit its texts.
@@ -15,6 +18,8 @@ public:
     bool Save(wxString& error);
     bool SaveAs(const wxString& path, wxString& error);
     bool Reload(wxString& error);
+
+    void SetFocus() override; // where the user was, else the tree
 
     // IDocument.
     wxWindow* GetPanel() override { return this; }
@@ -65,7 +70,9 @@ protected:
     const int number; // names the recovery copy of an untitled document
     ScriptTabs tabs;
     RecoveryCopy recovery;
+    DocumentTree* tree = nullptr; // each kind makes its own
 
 private:
     const char* const kind;
+    const LastFocus lastFocus{*this};
 };

@@ -2,6 +2,7 @@
 
 #include <wx/stc/stc.h>
 
+#include "window/DroppedText.h"
 #include "window/WindowHelpers.h"
 
 EditorDropTarget::EditorDropTarget(IAppFrame& frame, wxStyledTextCtrl& control)
@@ -10,10 +11,12 @@ EditorDropTarget::EditorDropTarget(IAppFrame& frame, wxStyledTextCtrl& control)
     either->Add(files, true);
     either->Add(text);
     SetDataObject(either);
+    CopyDroppedText(control);
 }
 
 wxDragResult EditorDropTarget::OnEnter(wxCoord x, wxCoord y, wxDragResult proposed) {
-    return control.DoDragEnter(x, y, proposed);
+    control.DoDragEnter(x, y, proposed);
+    return OnDragOver(x, y, proposed);
 }
 
 wxDragResult EditorDropTarget::OnDragOver(wxCoord x, wxCoord y, wxDragResult proposed) {

@@ -97,7 +97,7 @@ std::vector<LineEdit> ConvertComments(const std::string& text,
     int line = MetadataInsertLine(lines);
     for (const LegacyVariableComment& comment : comments) {
         VarMeta meta;
-        meta.key = comment.variable;
+        meta.key = comment.key;
         (useAsNames ? meta.alias : meta.description) = comment.description;
         edits.push_back({LineEdit::Insert, line++, FormatVarMetadata(meta)});
     }

@@ -108,6 +108,13 @@ TextDifference FindDifference(std::string_view oldText, std::string_view newText
     return {start, oldEnd, newEnd};
 }
 
+TextDifference FindDifferenceUpTo(std::size_t newEnd, std::string_view oldText, std::string_view newText) {
+    const std::string_view rest = newText.substr(newEnd);
+    if (!oldText.ends_with(rest)) return FindDifference(oldText, newText);
+    const std::size_t oldEnd = oldText.size() - rest.size();
+    return {FindDifference(oldText.substr(0, oldEnd), newText.substr(0, newEnd)).start, oldEnd, newEnd};
+}
+
 std::size_t MapPositionToReformattedText(std::string_view oldText, std::string_view newText,
                                          std::size_t position) {
     if (IsInEmptyLine(oldText, position))

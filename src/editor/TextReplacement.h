@@ -14,6 +14,9 @@ struct TextDifference {
     std::size_t newEnd = 0;
 };
 TextDifference FindDifference(std::string_view oldText, std::string_view newText);
+// The one that ends at a position of the new text, where the texts allow it: equal lines side by side leave
+// the choice.
+TextDifference FindDifferenceUpTo(std::size_t newEnd, std::string_view oldText, std::string_view newText);
 
 // A position beside the same character, for texts that differ in white space, commas and the places of
 // comments only. An empty line stays the same one as long as it is there.

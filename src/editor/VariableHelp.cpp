@@ -14,8 +14,8 @@ std::string FindIn(const VariableHelp& help, const std::string& key) {
 
 VariableHelp CollectVariableHelp(const std::string& text, const std::set<std::string>& namedWords) {
     VariableHelp help;
-    for (const auto& [word, comment] : CollectMetadata(text))
-        help[word] = comment.description;
+    for (const auto& [key, comment] : CollectMetadata(text))
+        help[key] = comment.description;
     for (const VariableDescriptions::VarMeta& meta : ScriptMetadataList(text, namedWords)) {
         if (meta.kind != VariableDescriptions::VarKind::Indexed) continue;
         const bool hasBoth = !meta.alias.empty() && !meta.description.empty();

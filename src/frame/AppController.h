@@ -100,13 +100,19 @@ public:
     ScriptoriumCommands& Scriptorium() { return *scriptorium; }
     GameDriver& Driver() { return *driver; }
     WatchWindows& Watches() { return *watches; }
-    // Brings a free tool window to the front; makes it when there is none yet.
+    // Makes a free tool window when there is none yet.
     template <typename Popup, typename Make>
-    Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
+    Popup& FindPopup(wxWeakRef<Popup>& popup, Make make) {
         if (!popup) {
             popup = make();
             PreparePopup(*popup);
         }
+        return *popup;
+    }
+    // The same, and brings it to the front.
+    template <typename Popup, typename Make>
+    Popup& OpenPopup(wxWeakRef<Popup>& popup, Make make) {
+        FindPopup(popup, make);
         popup->Show();
         popup->Raise();
         return *popup;

@@ -17,6 +17,7 @@
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
+#include "window/ScreenPlacement.h"
 #include "window/WindowHelpers.h"
 
 namespace {
@@ -114,8 +115,12 @@ void AppFrameBase::RestorePlace() {
 }
 
 void AppFrameBase::StorePlace() {
-    if (IsMaximized() || IsIconized()) return;
-    const wxRect place = PlaceWithBorder(*this);
+    if (IsIconized()) return;
+    wxRect place = PlaceWithBorder(*this);
+    if (IsMaximized()) {
+        const wxSize size(preferences.windowWidth, preferences.windowHeight);
+        place = ScreenPlacement::MoveInto({preferences.windowPosition, size}, place);
+    }
     preferences.windowPosition = place.GetPosition();
     preferences.windowWidth = place.width;
     preferences.windowHeight = place.height;

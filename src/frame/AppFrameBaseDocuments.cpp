@@ -12,10 +12,12 @@
 #include "frame/GameDriver.h"
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
+#include "platform/FieldDrops.h"
 #include "platform/HeldPainting.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/MayClose.h"
+#include "window/WindowHelpers.h"
 
 void AppFrameBase::WatchFile(const wxString& path) {
     controller->FileWatcher().WatchFile(path);
@@ -27,8 +29,11 @@ IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
     IDocument* document = nullptr;
     KeepEditorFocus(
         [&] { document = PlaceDocument([&](wxWindow* parent) { return make(parent, number); }, activate); });
-    if (document && document->GetKind() == DocumentKind::Caos) ++scriptCounter;
-    if (activate && document) {
+    if (!document) return nullptr;
+    TakeFilesFromFields(*document->GetPanel(),
+                        [this](const wxArrayString& paths) { OpenDroppedFiles(*this, paths); });
+    if (document->GetKind() == DocumentKind::Caos) ++scriptCounter;
+    if (activate) {
         if (auto* editor = dynamic_cast<CaosEditorPanel*>(document))
             RestoreEditorFocus(editor);
         else

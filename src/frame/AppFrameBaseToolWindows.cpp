@@ -131,7 +131,10 @@ void AppFrameBase::ShowCommandLine() {
 void AppFrameBase::HideCommandLine() {
     if (!IsCommandLineShown()) return;
     SetToolShown(ToolWindow::CommandLine, false);
-    if (CaosEditorPanel* editor = GetActiveCaosEditor()) RestoreEditorFocus(editor);
+    if (CaosEditorPanel* editor = GetActiveCaosEditor())
+        RestoreEditorFocus(editor);
+    else
+        FocusActiveDocument();
 }
 
 void AppFrameBase::ToggleCommandLine() {

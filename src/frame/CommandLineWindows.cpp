@@ -3,7 +3,6 @@
 #include <wx/accel.h>
 
 #include "app/ThemeColors.h"
-#include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLineSession.h"
 #include "frame/AppController.h"
 #include "platform/WindowPlace.h"
@@ -15,6 +14,7 @@ CommandLineWindows::CommandLineWindows(IAppFrame& frame, AppController& controll
     : frame(frame), controller(controller) {}
 
 CommandLineWindows::~CommandLineWindows() {
+    managerOpener = nullptr; // it goes, too
     delete popup;
     delete snippetManager;
 }
@@ -71,10 +71,22 @@ void CommandLineWindows::SetOpacity(int percent) {
 }
 
 void CommandLineWindows::ShowSnippetManager(SnippetManagerRequest request, const wxString& text) {
-    SnippetManagerFrame& manager = controller.OpenPopup(
-        snippetManager, [this] { return new SnippetManagerFrame(frame.GetFrameWindow(), frame); });
+    managerOpener = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
+    SnippetManagerFrame& manager = controller.OpenPopup(snippetManager, [this] {
+        auto* window = new SnippetManagerFrame(frame.GetFrameWindow(), frame);
+        window->Bind(wxEVT_SHOW, &CommandLineWindows::OnManagerShown, this);
+        return window;
+    });
     manager.SetStayOnTop(IsPopupShown()); // else it would lie behind the popup
     manager.Follow(request, text);
+}
+
+// Otherwise the main window would take the keyboard from the popup.
+void CommandLineWindows::OnManagerShown(wxShowEvent& event) {
+    event.Skip();
+    if (event.IsShown() || !managerOpener || !managerOpener->IsShownOnScreen()) return;
+    wxGetTopLevelParent(managerOpener)->Raise();
+    managerOpener->FocusInput();
 }
 
 bool CommandLineWindows::ConfirmDiscardSnippets() {

@@ -8,10 +8,10 @@
 
 #include "GameVersion.h"
 #include "commandline/CommandLineOverlay.h"
+#include "commandline/CommandLinePanel.h"
 #include "commandline/SnippetManagerFrame.h"
 
 class AppController;
-class CommandLinePanel;
 class CommandLineSession;
 class IAppFrame;
 class ThemeColors;
@@ -45,6 +45,7 @@ public:
 
 private:
     CommandLineOverlay& Popup();
+    void OnManagerShown(wxShowEvent& event);
     void TellPopup(const std::function<void(CommandLinePanel&)>& tell);
 
     IAppFrame& frame;
@@ -52,4 +53,5 @@ private:
     std::unique_ptr<CommandLineSession> session;
     wxWeakRef<CommandLineOverlay> popup;
     wxWeakRef<SnippetManagerFrame> snippetManager;
+    wxWeakRef<CommandLinePanel> managerOpener; // its prompt gets the keyboard when the manager closes
 };

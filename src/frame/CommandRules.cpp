@@ -44,7 +44,7 @@ bool ShowsLiveEngine(const CommandContext& now) {
 }
 
 bool CanReadScripts(const CommandContext& now) {
-    return ShowsLiveEngine(now) || ShowsBootstrap(now);
+    return now.connected || !ShowsEngine(now);
 }
 
 bool CanInjectKinds(const CommandContext& now) {
@@ -112,7 +112,7 @@ const CommandRule rules[] = {
     {CommandId::ScriptoriumSourceFile, nullptr, ShowsFile},
     {CommandId::ScriptoriumSourceBootstrap, nullptr, ShowsBootstrap},
     {CommandId::ScriptoriumRefresh, nullptr, nullptr, RefreshLabel},
-    {CommandId::ScriptoriumFetch, [](auto& now) { return (now.speciesSelected || now.scriptSelected) && (now.connected || !ShowsEngine(now)); }},
+    {CommandId::ScriptoriumFetch, [](auto& now) { return (now.speciesSelected || now.scriptSelected) && CanReadScripts(now); }},
     {CommandId::ScriptoriumDelete, [](auto& now) { return now.scriptSelected && (ShowsBootstrap(now) || ShowsLiveEngine(now)); }},
     {CommandId::ScriptoriumSearch, CanReadScripts},
     {CommandId::ScriptoriumGotoClassifier, CanReadScripts},

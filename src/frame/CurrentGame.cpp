@@ -10,6 +10,7 @@
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
 #include "commandline/CommandLineSession.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "editor/CaosEditorPanel.h"
@@ -143,15 +144,15 @@ void CurrentGame::ClearAgentInspector() {
         inspector->Clear();
 }
 
-bool CurrentGame::Connect() {
+bool CurrentGame::Connect(Copies copies) {
     const wxBusyCursor busy;
-    if (version == GameVersion::None || !connection.Connect(version)) return false;
+    if (version == GameVersion::None || !connection.Connect(version, copies)) return false;
     FollowConnection(version);
     return true;
 }
 
 bool CurrentGame::FindAnyGame() {
-    if (Connect()) return true;
+    if (Connect(Copies::Any)) return true;
     const std::string reason = connection.FailureReason();
     const wxBusyCursor busy;
     if (!IsMeantCopyRunning(version) && connection.DetectRunningGame(version) != GameVersion::None) {
@@ -170,8 +171,11 @@ void CurrentGame::FollowConnection(GameVersion sought) {
 
 void CurrentGame::UseConnection(GameVersion sought) {
     const EngineRecord engine = GetEngine();
-    if (const wxString news = DescribeSubstitute(sought, engine); !news.empty())
+    if (const wxString news = DescribeSubstitute(sought, engine); !news.empty()) {
         window.GetCommandLineSession()->Print(LineKind::Info, news);
+        // Title and status line may look as before.
+        if (engine.version == sought) window.ReportError(news);
+    }
     RememberEngine(engine);
     executor.ConfigureForGame(engine);
 }

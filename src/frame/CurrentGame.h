@@ -13,7 +13,7 @@
 
 #include "GameVersion.h"
 #include "connection/AsyncGameExecutor.h"
-#include "connection/EngineDiscovery.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineRecord.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
@@ -42,7 +42,7 @@ public:
     GameVersion GetGameForAgents() const { return gameForAgents; }
 
     // The connection. Title and status line follow it by themselves.
-    bool Connect(); // the window turns to the game that answers
+    bool Connect(Copies copies = Copies::Meant); // the window turns to the game that answers
     // The same for a user who asks for a game that has gone: any other one will do. Tells why there is none.
     bool FindAnyGame();
     bool EnsureConnected(bool reportFailure);

@@ -7,6 +7,7 @@
 #include "DataDirectoryManager.h"
 #include "app/ProductInfo.h"
 #include "caos/GameSyntax.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/LegacyGameDirectory.h"
 #include "connection/MachineConfig.h"

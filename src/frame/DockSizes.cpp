@@ -1,6 +1,6 @@
 #include "frame/DockSizes.h"
 
-#include <vector>
+#include <algorithm>
 
 #include <wx/aui/framemanager.h>
 
@@ -11,28 +11,87 @@ struct DockManager : wxAuiManager {
     static constexpr auto docks = &DockManager::m_docks;
 };
 
-// Whether those on the two sides took too much of the room between them.
-bool Limit(wxAuiDockInfoArray& docks, int side, int otherSide, int room) {
-    std::vector<wxAuiDockInfo*> beside;
-    int taken = 0;
-    for (std::size_t i = 0; i < docks.GetCount(); ++i) {
-        if (docks[i].dock_direction != side && docks[i].dock_direction != otherSide) continue;
-        beside.push_back(&docks[i]);
-        taken += docks[i].size;
-    }
-    const int most = static_cast<int>(room * largestPartForPanes);
-    if (taken <= most) return false;
-    for (wxAuiDockInfo* dock : beside)
-        dock->size = dock->size * most / taken;
-    return true;
+std::vector<wxAuiDockInfo*> DocksOf(wxAuiManager& panes) {
+    wxAuiDockInfoArray& docks = panes.*DockManager::docks;
+    std::vector<wxAuiDockInfo*> all;
+    for (std::size_t i = 0; i < docks.GetCount(); ++i)
+        all.push_back(&docks[i]);
+    return all;
 }
 
 } // namespace
 
-void LimitDocks(wxAuiManager& panes) {
-    wxAuiDockInfoArray& docks = panes.*DockManager::docks;
+DockSizes::Place DockSizes::PlaceOf(const wxAuiDockInfo& dock) {
+    return {dock.dock_direction, dock.dock_layer, dock.dock_row};
+}
+
+void DockSizes::FitIntoWindow() {
+    ForgetMovedBorders();
     const wxSize room = panes.GetManagedWindow()->GetClientSize();
-    const bool isNarrower = Limit(docks, wxAUI_DOCK_LEFT, wxAUI_DOCK_RIGHT, room.x);
-    const bool isLower = Limit(docks, wxAUI_DOCK_TOP, wxAUI_DOCK_BOTTOM, room.y);
-    if (isNarrower || isLower) panes.Update();
+    const bool hasOtherWidths = Fit(wxAUI_DOCK_LEFT, wxAUI_DOCK_RIGHT, room.x);
+    const bool hasOtherHeights = Fit(wxAUI_DOCK_TOP, wxAUI_DOCK_BOTTOM, room.y);
+    if (!hasOtherWidths && !hasOtherHeights) return;
+    panes.Update();
+    for (const wxAuiDockInfo* dock : DocksOf(panes)) { // which has its least size now
+        const auto found = shrunk.find(PlaceOf(*dock));
+        if (found != shrunk.end()) found->second.now = dock->size;
+    }
+}
+
+void DockSizes::ForgetMovedBorders() {
+    for (const wxAuiDockInfo* dock : DocksOf(panes)) {
+        const auto found = shrunk.find(PlaceOf(*dock));
+        if (found != shrunk.end() && found->second.now != dock->size) shrunk.erase(found);
+    }
+}
+
+// Whether the docks on the two sides have got other sizes.
+bool DockSizes::Fit(int side, int otherSide, int room) {
+    std::vector<wxAuiDockInfo*> beside;
+    int taken = 0;
+    for (wxAuiDockInfo* dock : DocksOf(panes)) {
+        if (dock->dock_direction != side && dock->dock_direction != otherSide) continue;
+        beside.push_back(dock);
+        taken += dock->size;
+    }
+    const int most = static_cast<int>(room * largestPartForPanes);
+    return taken > most ? Shrink(beside, taken, most) : GiveBack(beside, most - taken);
+}
+
+bool DockSizes::Shrink(const std::vector<wxAuiDockInfo*>& beside, int taken, int most) {
+    for (wxAuiDockInfo* dock : beside) {
+        shrunk.try_emplace(PlaceOf(*dock), Shrunk{dock->size, 0});
+        dock->size = dock->size * most / taken;
+    }
+    return true;
+}
+
+bool DockSizes::GiveBack(const std::vector<wxAuiDockInfo*>& beside, int free) {
+    std::vector<std::pair<wxAuiDockInfo*, int>> missing;
+    int sum = 0;
+    for (wxAuiDockInfo* dock : beside) {
+        const auto found = shrunk.find(PlaceOf(*dock));
+        if (found == shrunk.end() || found->second.full <= dock->size) continue;
+        missing.emplace_back(dock, found->second.full - dock->size);
+        sum += missing.back().second;
+    }
+    const int given = std::min(free, sum);
+    if (given <= 0) return false;
+    for (const auto& [dock, size] : missing)
+        dock->size += size * given / sum;
+    return true;
+}
+
+wxString DockSizes::SaveLayout() {
+    ForgetMovedBorders();
+    const auto setSizes = [this](int Shrunk::*size) {
+        for (wxAuiDockInfo* dock : DocksOf(panes)) {
+            const auto found = shrunk.find(PlaceOf(*dock));
+            if (found != shrunk.end()) dock->size = found->second.*size;
+        }
+    };
+    setSizes(&Shrunk::full);
+    const wxString layout = panes.SavePerspective();
+    setSizes(&Shrunk::now);
+    return layout;
 }

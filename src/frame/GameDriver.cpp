@@ -112,12 +112,16 @@ void GameDriver::StopDriving() {
 
 void GameDriver::EndDrive() {
     CancelCycle();
+    const bool isTracked = trackedUnid >= 0 || std::erase(farewell, untrackText) > 0;
     farewell.clear();
-    if (trackedUnid >= 0) farewell.push_back(untrackText);
-    if (!wasPausedBefore) farewell.push_back(playText);
+    if (isTracked) farewell.push_back(untrackText);
+    if (!wasPausedBefore)
+        farewell.push_back(playText);
+    else if (isTracked || isForFollowing)
+        farewell.push_back(pauseText); // it has played, up to the agent's code
     ++pauseQuestion;
     SetPaused(wasPausedBefore, drivenGame);
-    isDriving = isOnHold = false;
+    isDriving = isOnHold = isForFollowing = false;
     trackedUnid = -1;
 }
 
@@ -234,7 +238,8 @@ void GameDriver::ReadTrackedAgentOfCycle() {
     const auto complete = [this, started = cycle, game](bool answered, const std::string& reply,
                                                         int resultCode) {
         if (started != cycle) return;
-        SetTrackedAgent(answered && resultCode == 0 ? ReadTrackedAgent(game, reply) : -1);
+        // A game that is busy has not lost its agent.
+        if (answered) SetTrackedAgent(resultCode == 0 ? ReadTrackedAgent(game, reply) : -1);
         RefreshWatches();
     };
     appFrame.GetAsyncExecutor().Post(TrackedAgentQuery(game), lifetime.Guard(complete));
@@ -269,18 +274,38 @@ void GameDriver::TryAgainLater() {
 
 void GameDriver::SetTrackedAgent(int unid) {
     trackedUnid = unid;
+    if (unid < 0 && isForFollowing) {
+        EndDrive();
+        return SendFarewell();
+    }
     if (unid < 0 || isDriving) return;
     // Its code runs only in steps.
     wasPausedBefore = isPaused;
     BeginDrive(true);
+    isForFollowing = true;
 }
 
 void GameDriver::ToggleFollowing(int unid) {
     if (!CanInspectGame(appFrame)) return;
-    const std::string agent = std::to_string(unid);
-    AskGame(appFrame, unid == trackedUnid ? untrackText : "dbg: play targ agnt " + agent + " dbg: tack targ");
-    const GameVersion game = appFrame.GetGameVersion();
-    const auto reply = AskGame(appFrame, TrackedAgentQuery(game));
-    SetTrackedAgent(reply ? ReadTrackedAgent(game, *reply) : -1);
+    unid == trackedUnid ? StopFollowing() : StartFollowing(unid);
     controller.Watches().RefreshAll([] {});
+}
+
+void GameDriver::StartFollowing(int unid) {
+    CancelCycle(); // what it is about to read is about the time before
+    std::erase(farewell, untrackText);
+    AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
+    const GameVersion game = appFrame.GetGameVersion();
+    if (const auto reply = AskGame(appFrame, TrackedAgentQuery(game)))
+        SetTrackedAgent(ReadTrackedAgent(game, *reply));
+    ScheduleStep();
+}
+
+void GameDriver::StopFollowing() {
+    if (isForFollowing) return StopDriving();
+    CancelCycle();
+    trackedUnid = -1;
+    farewell.push_back(untrackText); // behind a step that may still wait
+    SendFarewell();
+    ScheduleStep();
 }

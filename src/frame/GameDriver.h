@@ -31,6 +31,7 @@ public:
 
     int FollowedUnid() const override { return trackedUnid; }
     void ToggleFollowing(int unid) override;
+    void StopFollowing();
 
     void AskForPauseState(); // of a game that has just been met
     // Ends a drive before the program or the connection ends, so that the game does not stand still for good.
@@ -63,6 +64,7 @@ private:
     void ScheduleStep();
     void TryAgainLater();
     void SetTrackedAgent(int unid);
+    void StartFollowing(int unid);
 
     AppController& controller;
     IAppFrame& appFrame;
@@ -76,6 +78,7 @@ private:
     bool isOnHold = false; // while driving
     bool isFast = false;
     bool wasPausedBefore = false; // the drive began
+    bool isForFollowing = false;  // the drive: it ends with the following that has started it
     EngineRecord drivenGame;
     int trackedUnid = -1;
     // What the game has still to be told after a drive. Until then it stands still.

@@ -1,7 +1,6 @@
 #include "frame/IDEFrame.h"
 
 #include "app/Preferences.h"
-#include "frame/DockSizes.h"
 #include "frame/DockedLook.h"
 #include "platform/WindowPlace.h"
 
@@ -18,7 +17,7 @@ IDEFrame::IDEFrame(Preferences& preferences)
     TellToolPanels();
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        LimitDocks(panes);
+        paneSizes.FitIntoWindow();
     });
     // Under Wayland, the tabs are missing in a window that has become active until they are drawn again.
     Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
@@ -66,5 +65,5 @@ void IDEFrame::UpdateLayout() {
 }
 
 void IDEFrame::StoreLayout() {
-    preferences.auiPerspective = panes.SavePerspective();
+    preferences.auiPerspective = paneSizes.SaveLayout();
 }

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include <wx/aui/auibook.h>
 #include <wx/aui/framemanager.h>
 
 #include "frame/AppFrameBase.h"
+#include "frame/DockSizes.h"
 
 // The docked layout: documents are tabs of one notebook, with the tool windows as panes around it.
 class IDEFrame : public AppFrameBase {
@@ -54,7 +56,9 @@ private:
     void RunTabCommand(int command, IDocument* document);
 
     wxAuiManager panes;
+    DockSizes paneSizes{panes};
     wxAuiNotebook* notebook = nullptr;
+    std::optional<DockSizes> tabGroupSizes;
     std::map<ToolWindow, ToolPanel*> panels;
     bool removingPage = false; // the notebook's own page changes mean nothing meanwhile
 };

@@ -5,7 +5,6 @@
 
 #include <wx/dcclient.h>
 
-#include "frame/DockSizes.h"
 #include "frame/DockedLook.h"
 
 namespace {
@@ -21,9 +20,12 @@ void IDEFrame::AddNotebook() {
     notebook = new wxAuiNotebook(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                  wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_CLOSE_ON_ALL_TABS);
     notebook->SetArtProvider(MakeTabArt());
+    // Groups of tabs lie around the first one.
+    tabGroupSizes.emplace(const_cast<wxAuiManager&>(notebook->GetAuiManager()));
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &IDEFrame::OnPageClose, this);
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
-    notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this);
+    // Each row of tabs sends one, too, with the tab's number in that row.
+    notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this, notebook->GetId());
     // The toolkit gives the row of tabs the keyboard when a tab is chosen that is in front already.
     notebook->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
         event.Skip();
@@ -32,8 +34,7 @@ void IDEFrame::AddNotebook() {
     const auto afterLayout = [this](wxEvent& event) {
         event.Skip();
         CallAfter([this] {
-            // Groups of tabs lie around the first one.
-            LimitDocks(const_cast<wxAuiManager&>(notebook->GetAuiManager()));
+            tabGroupSizes->FitIntoWindow();
             ScrollToShownTabs();
         });
     };

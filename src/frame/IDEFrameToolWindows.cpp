@@ -1,6 +1,5 @@
 #include "frame/IDEFrame.h"
 
-#include "frame/DockSizes.h"
 #include "panes/OutputPanel.h"
 
 namespace {
@@ -30,7 +29,10 @@ void IDEFrame::AddPanes() {
     panes.Bind(wxEVT_AUI_PANE_CLOSE, [this](wxAuiManagerEvent& event) {
         event.Skip();
         KeepSize(*event.GetPane());
-        CallAfter(&IDEFrame::TellToolPanels); // the pane goes after this event
+        CallAfter([this] { // the pane goes after this event
+            paneSizes.FitIntoWindow();
+            TellToolPanels();
+        });
     });
     panes.Bind(wxEVT_AUI_PANE_BUTTON, &IDEFrame::FloatInPlace, this);
 }
@@ -81,6 +83,7 @@ void IDEFrame::SetToolShown(ToolWindow tool, bool shown) {
     KeepSize(pane);
     pane.Show(shown);
     panes.Update();
+    paneSizes.FitIntoWindow();
     TellToolPanels();
 }
 

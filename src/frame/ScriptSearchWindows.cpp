@@ -1,6 +1,8 @@
 #include "frame/ScriptSearchWindows.h"
 
+#include "commandline/CommandLinePanel.h"
 #include "frame/AppController.h"
+#include "platform/WindowPlace.h"
 #include "search/FindReferencesDialog.h"
 #include "window/IAppFrame.h"
 
@@ -12,7 +14,13 @@ ScriptSearchFrame& ScriptSearchWindows::ShowScriptSearch() {
 
 FindReferencesFrame& ScriptSearchWindows::ShowReferences(const SpeciesKey& classifier,
                                                          FindReferencesTab tab) {
-    auto& window = controller.OpenPopup(findReferences, [this] { return new FindReferencesFrame(appFrame); });
+    const auto make = [this] { return new FindReferencesFrame(appFrame); };
+    // Whoever types commands goes on with the next one.
+    if (CommandLinePanel::WithPrompt(wxWindow::FindFocus()))
+        ShowWithoutKeyboard(controller.FindPopup(findReferences, make));
+    else
+        controller.OpenPopup(findReferences, make);
+    FindReferencesFrame& window = *findReferences;
     window.ShowTab(tab);
     window.StartSearch(classifier);
     return window;

@@ -234,10 +234,12 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, co
     const bool wasOpen = RevealOpenScript(script, line, typing);
     const auto show = [=, this](bool found, const std::string& bytes) {
         const KeepsPrompt keepsPrompt(frame);
-        const bool activate = typing.StillHolds();
+        const bool waits = typing.StillHolds();
+        const bool activate = !wasOpen && waits; // else it has come to the front at once
         CaosEditorPanel* editor = ShowFetchedScript(frame, script, found ? bytes : "", activate, wasOpen);
         if (!editor || editor->IsModified()) return; // the user is at work there
-        const bool isInFront = activate || CaosEditorPanel::Around(wxWindow::FindFocus()) == editor;
+        const bool isInFront = CaosEditorPanel::Around(wxWindow::FindFocus()) == editor ||
+                               (waits && frame.GetActiveCaosEditor() == editor);
         RevealLine(*editor, line, isInFront);
     };
     frame.GetAsyncExecutor().GetScriptAsync(script.family, script.genus, script.species, script.event,

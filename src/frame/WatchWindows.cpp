@@ -1,5 +1,6 @@
 #include "frame/WatchWindows.h"
 
+#include <algorithm>
 #include <memory>
 
 #include <wx/frame.h>
@@ -13,11 +14,22 @@
 #include "window/IAppFrame.h"
 
 void WatchWindows::Open(const AgentKey& target) {
-    std::erase_if(windows, [](const auto& window) { return !window; });
     WatchFrame& opened = controller.OpenPopup(
         windows.emplace_back(), [&] { return new WatchFrame(appFrame, controller.Driver(), target); });
+    opened.Bind(wxEVT_CLOSE_WINDOW, [this, &opened](wxCloseEvent& event) {
+        event.Skip();
+        OnClose(opened);
+    });
     // The click that opens it can bring the main window forward once more.
     opened.CallAfter([&opened] { opened.Raise(); });
+}
+
+// Nobody sees any more that the game follows an agent, and that it stands still for that.
+void WatchWindows::OnClose(const WatchFrame& closed) {
+    std::erase_if(windows, [&](const auto& window) { return !window || window == &closed; });
+    const int followed = controller.Driver().FollowedUnid();
+    const auto shows = [&](const WatchFrame* window) { return window->WatchedUnid() == followed; };
+    if (followed >= 0 && std::ranges::none_of(Windows(), shows)) controller.Driver().StopFollowing();
 }
 
 void WatchWindows::OpenHotspot() {

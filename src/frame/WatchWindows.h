@@ -30,6 +30,7 @@ public:
     void RefreshAll(const std::function<void()>& whenDone);
 
 private:
+    void OnClose(const WatchFrame& closed);
     std::vector<WatchFrame*> Windows() const;
 
     AppController& controller;

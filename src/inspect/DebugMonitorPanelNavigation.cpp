@@ -14,19 +14,27 @@
 
 namespace {
 
-// Shows the statement that wrote the line. The source may be empty; else it is as the engine keeps it, and
-// the editor has it in a layout of its own.
-void ShowWritingStatement(CaosEditorPanel& editor, const std::string& source, const DebugLineEntry& entry) {
+// Where the statement stands that wrote the line; -1 when it is not found. The source may be empty; else it
+// is as the engine keeps it. A text that differs from it is searched for the same words.
+int FindWritingStatement(wxStyledTextCtrl& code, const std::string& source, const DebugLineEntry& entry) {
+    if (const auto place = FindInSameCode(source, entry.offset, GetCodeBytes(code)))
+        return static_cast<int>(*place);
     const SourceStatement found = FindStatementAt(source, entry.offset);
-    wxStyledTextCtrl& code = *editor.control;
     for (const wxString& text : {DecodeCreaturesText(std::string(found.statement)),
                                  DecodeCreaturesText(std::string(found.word)), entry.text}) {
         const int place = text.empty() ? -1 : code.FindText(0, code.GetLength(), text, wxSTC_FIND_MATCHCASE);
-        if (place < 0) continue;
-        const int line = code.LineFromPosition(place);
-        ShowRange(code, code.PositionFromLine(line), code.PositionFromLine(line));
-        return editor.HighlightLine(line);
+        if (place >= 0) return place;
     }
+    return -1;
+}
+
+void ShowWritingStatement(CaosEditorPanel& editor, const std::string& source, const DebugLineEntry& entry) {
+    wxStyledTextCtrl& code = *editor.control;
+    const int place = FindWritingStatement(code, source, entry);
+    if (place < 0) return;
+    const int line = code.LineFromPosition(place);
+    ShowRange(code, code.PositionFromLine(line), code.PositionFromLine(line));
+    editor.HighlightLine(line);
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include <wx/utils.h>
 
 #include "app/ThemeColors.h"
+#include "window/DroppedText.h"
 #include "window/ListColours.h"
 #include "window/OutputText.h"
 #include "window/TextTips.h"
@@ -32,6 +33,7 @@ void DebugMonitorPanel::SetUpView() {
     output->SetEndAtLastLine(false); // else a scroll bar that appears keeps the last line out of reach
     for (int margin = 0; margin < output->GetMarginCount(); ++margin)
         output->SetMarginWidth(margin, 0);
+    CopyDroppedText(*output);
 
     output->Bind(wxEVT_CONTEXT_MENU, &DebugMonitorPanel::OnContextMenu, this);
     output->Bind(wxEVT_STC_DOUBLECLICK, &DebugMonitorPanel::OnDoubleClick, this);

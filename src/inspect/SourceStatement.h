@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <optional>
+#include <string>
 #include <string_view>
 
 // What stands at a place in the source of a script, as an engine keeps it.
@@ -10,3 +13,7 @@ struct SourceStatement {
 
 // Both are empty when the offset lies outside the source.
 SourceStatement FindStatementAt(std::string_view source, int offset);
+
+// Where that place stands in a UTF-8 text with the same code, whatever its layout and its comments. None in
+// another text, and for an offset outside the source.
+std::optional<std::size_t> FindInSameCode(const std::string& source, int offset, const std::string& text);

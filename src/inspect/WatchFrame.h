@@ -43,6 +43,8 @@ public:
     void GameChanged(); // the main window has turned to another game or has connected again
     void ScriptsChanged() { ++scriptChanges; }
 
+    int WatchedUnid() const { return HasAgent() ? target.unid : -1; }
+
     void AddExpression(const WatchExpression& expression);
     std::unique_ptr<wxMenu> BuildContextMenu();
 

@@ -105,6 +105,12 @@ bool ScriptoriumPanel::WasStartedAgain() const {
     return now != shownEngine && now.IsSameCopyAs(shownEngine);
 }
 
+// A game that was busy has not given the scripts that somebody has asked for.
+bool ScriptoriumPanel::OwesScripts() const {
+    const GameConnection& connection = appFrame->GetGameConnection();
+    return listingFailed && connection.IsOpen() && StillRuns(connection.GetEngine());
+}
+
 // A game that was only busy for a while shows the scripts that it had.
 bool ScriptoriumPanel::HasBeenSilent() const {
     const GameConnection& connection = appFrame->GetGameConnection();
@@ -114,14 +120,14 @@ bool ScriptoriumPanel::HasBeenSilent() const {
 // A game that was started again may take its time until it has scripts.
 void ScriptoriumPanel::FollowRestart() {
     const bool showsGame = store.source == ScriptoriumSource::Engine && !loading && !notLoaded;
-    if (!showsGame || asksWhetherReady || !IsShownOnScreen() || !CurrentPreferences().scriptoriumAutoLoad ||
-        !(WasStartedAgain() || HasBeenSilent()))
-        return;
+    if (!showsGame || asksWhetherReady || !IsShownOnScreen()) return;
+    const bool hasNews = CurrentPreferences().scriptoriumAutoLoad && (WasStartedAgain() || HasBeenSilent());
+    if (!hasNews && !OwesScripts()) return;
     asksWhetherReady = true;
     worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
         return [this, isReady = game.IsAnswering(), run = game.GetEngine()] {
             asksWhetherReady = false;
-            if (isReady) WasStartedAgain() ? RefreshTree() : appFrame->TakeEngine(run);
+            if (isReady) WasStartedAgain() || listingFailed ? RefreshTree() : appFrame->TakeEngine(run);
         };
     });
 }
@@ -129,7 +135,7 @@ void ScriptoriumPanel::FollowRestart() {
 // Forgets all that was to come for the tree that stands.
 void ScriptoriumPanel::DropPendingWork() {
     worker.Reset();
-    loading = notLoaded = expandAllActive = asksWhetherReady = false;
+    loading = notLoaded = listingFailed = expandAllActive = asksWhetherReady = false;
     pendingSelection.reset();
     pendingView.reset();
     expansionsInFlight.clear();

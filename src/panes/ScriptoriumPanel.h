@@ -99,6 +99,7 @@ private:
     void LeaveViewToUser(wxEvent& event);
     void DropPendingWork();
     bool WasStartedAgain() const;
+    bool OwesScripts() const;
     bool HasBeenSilent() const;
     void FollowRestart();
     void FollowDeletions();
@@ -159,8 +160,9 @@ private:
     OfflineScripts store;
     EngineRecord shownEngine; // whose scripts the tree shows, when they are those of a game
 
-    bool loading = false;   // the families of the running game are on their way
-    bool notLoaded = false; // the tree tells how to load them
+    bool loading = false;       // the families of the running game are on their way
+    bool notLoaded = false;     // the tree tells how to load them
+    bool listingFailed = false; // the game gave no families when it was asked
     std::optional<ScriptTuple> pendingSelection;
     std::optional<View> pendingView; // while branches arrive from the engine
     std::set<NodeKey> expansionsInFlight;

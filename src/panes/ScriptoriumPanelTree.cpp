@@ -54,6 +54,7 @@ void ScriptoriumPanel::RefreshTree() {
         return [=, this, run = game.GetEngine()] {
             if (!families) {
                 ShowDisconnected();
+                listingFailed = true;
                 pendingView = view; // it may only be busy
                 return;
             }

@@ -59,6 +59,7 @@ void PatchEditorPanel::ApplyPreferences(const ThemeColors& colours) {
 }
 
 void PatchEditorPanel::SetFocus() {
+    if (lastFocus.GiveBack()) return;
     if (ShowsTextPage()) return textEditor->SetFocus();
     operationList->SetFocus();
 }

@@ -12,6 +12,7 @@
 #include "patch/PatchOperationText.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/LastFocus.h"
 #include "window/OwnFile.h"
 
 class DiffView;
@@ -43,7 +44,7 @@ public:
     bool MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error);
     void ShowNotes(const wxString& notes);
 
-    void SetFocus() override; // what the user types does not go over the title
+    void SetFocus() override; // where the user was, else the operations: typing does not go over the title
 
     DocumentKind GetKind() const override { return DocumentKind::Patch; }
     wxWindow* GetPanel() override { return this; }
@@ -115,6 +116,7 @@ private:
 
     IAppFrame& frame;
     const int number; // names the recovery copy of an untitled patch
+    const LastFocus lastFocus{*this};
 
     std::string patchText; // Windows-1252, as it is stored
     WorldPatch::PatchFile patch;

@@ -47,6 +47,26 @@ void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& ca
                           GConnectFlags(0));
 }
 
+void ShowWithoutKeyboard(wxTopLevelWindow& window) {
+    constexpr int milliseconds = 300;
+    GtkWindow* shown = GTK_WINDOW(window.GetHandle());
+    const auto raise = [shown] {
+        const auto acceptKeyboard = +[](gpointer raised) -> gboolean {
+            gtk_window_set_accept_focus(GTK_WINDOW(raised), true);
+            return G_SOURCE_REMOVE;
+        };
+        gdk_window_raise(gtk_widget_get_window(GTK_WIDGET(shown)));
+        g_timeout_add_full(G_PRIORITY_DEFAULT, milliseconds, acceptKeyboard, g_object_ref(shown),
+                           g_object_unref);
+    };
+    // A window manager gives the keyboard to a window that appears or comes to the front, unless it takes
+    // none.
+    gtk_window_set_accept_focus(shown, false);
+    if (window.IsShown()) return raise();
+    CallWhenOnDisplay(window, raise);
+    window.Show();
+}
+
 bool RaiseOpenDialog() {
     GtkWidget* owner = gtk_grab_get_current();
     GtkWidget* window = owner ? gtk_widget_get_toplevel(owner) : nullptr;

@@ -19,6 +19,9 @@ void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>
 // Calls `call` once, when the window is on the display at its place, so that dialogs find it.
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
 
+// Brings a window to the front and leaves the keyboard where it is.
+void ShowWithoutKeyboard(wxTopLevelWindow& window);
+
 // Brings the dialog to the front that waits for an answer, if there is one. Meanwhile no other window of the
 // program takes any input. False when there is none.
 bool RaiseOpenDialog();

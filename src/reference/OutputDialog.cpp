@@ -10,6 +10,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "platform/WindowPlace.h"
 #include "window/Clipboard.h"
+#include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/WindowHelpers.h"
 
@@ -59,9 +60,26 @@ void OutputDialog::UseFixedWidthFont(wxWindow& part) {
 }
 
 void OutputDialog::InsertOutput() {
-    const wxString text = OutputText();
+    const std::string text = OutputText().utf8_string();
     const CaosEditorPanel* editor = appFrame.GetFrontCaosEditor();
     if (!editor || text.empty()) return;
-    editor->control->ReplaceSelection(text);
-    editor->control->SetFocus();
+    wxStyledTextCtrl& code = *editor->control;
+    if (IsBehindInserted(*editor)) {
+        // The user has corrected it.
+        code.SetTargetRange(inserted.end - static_cast<int>(inserted.text.size()), inserted.end);
+        code.ReplaceTargetRaw(text.data(), static_cast<int>(text.size()));
+        const int end = code.GetTargetEnd();
+        SelectBetween(code, end, end);
+    } else {
+        code.ReplaceSelectionRaw(text.c_str());
+    }
+    inserted = {editor->documentId, code.GetCurrentPos(), text};
+    code.SetFocus();
+}
+
+bool OutputDialog::IsBehindInserted(const CaosEditorPanel& editor) const {
+    wxStyledTextCtrl& code = *editor.control;
+    return editor.documentId == inserted.documentId && code.GetSelectionEmpty() &&
+           code.GetCurrentPos() == inserted.end &&
+           GetCodeBytes(code, 0, inserted.end).ends_with(inserted.text);
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <string>
+
 #include <wx/dialog.h>
 
 #include "GameVersion.h"
 
+class CaosEditorPanel;
 class IAppFrame;
 class ThemeColors;
 class wxButton;
@@ -30,8 +33,17 @@ protected:
     wxStaticText* const gameLabel;
 
 private:
+    struct Insertion {
+        int documentId = -1;
+        int end = 0;
+        std::string text;
+    };
+
     void InsertOutput();
+    // Whether the caret still stands right behind what was inserted last.
+    bool IsBehindInserted(const CaosEditorPanel& editor) const;
 
     IAppFrame& appFrame;
     bool hasBorder = false;
+    Insertion inserted;
 };

@@ -6,9 +6,10 @@
 class FindReferencesDialog : public ClassifierFields {
 public:
     explicit FindReferencesDialog(wxWindow* parent)
-        : ClassifierFields(parent,
-                           {.title = "Find References to Classifier",
-                            .messageTitle = "Find References",
-                            .hint = "Use 0 for any family, genus, or species."},
-                           Event::NotAsked) {}
+        : ClassifierFields(
+              parent,
+              {.title = "Find References to Classifier",
+               .messageTitle = "Find References",
+               .hint = "Use 0 for any family, genus, or species when \"Include Wildcards\" is ticked."},
+              Event::NotAsked) {}
 };

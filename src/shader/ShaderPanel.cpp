@@ -112,7 +112,7 @@ void ShaderPanel::AddPackButtons(wxSizer& column) {
 }
 
 void ShaderPanel::SetFocus() {
-    sourceEditor->SetFocus();
+    if (!lastFocus.GiveBack()) sourceEditor->SetFocus();
 }
 
 void ShaderPanel::ApplyTheme(const ThemeColors& colours) {

@@ -11,6 +11,7 @@
 
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
+#include "window/LastFocus.h"
 #include "window/OwnFile.h"
 
 class IAppFrame;
@@ -36,7 +37,7 @@ public:
     // False without an error: the user has kept what somebody else wrote there.
     bool SaveGlslFile(const wxString& path, wxString& error);
 
-    void SetFocus() override; // what the user types goes into the source, not over the name
+    void SetFocus() override; // where the user was, else the source: typing does not go over the name
 
     DocumentKind GetKind() const override { return DocumentKind::Shader; }
     wxWindow* GetPanel() override { return this; }
@@ -85,6 +86,7 @@ private:
 
     IAppFrame& frame;
     const int number;
+    const LastFocus lastFocus{*this};
     wxTextCtrl* nameField = nullptr;
     wxStyledTextCtrl* sourceEditor = nullptr;
     wxStyledTextCtrl* diagnosticsView = nullptr;

@@ -5,10 +5,12 @@
 #include "caos/CodeTheme.h"
 #include "caos/CommandCompletion.h"
 #include "window/CodeText.h"
+#include "window/DroppedText.h"
 
 CodeField::CodeField(wxWindow* parent, Margins margins, const wxSize& size)
     : wxStyledTextCtrl(parent, wxID_ANY, wxDefaultPosition, size), margins(margins) {
     SetUpCompletionList(*this);
+    CopyDroppedText(*this);
     SetEOLMode(wxSTC_EOL_LF);
     SetScrollWidth(1);
     SetScrollWidthTracking(true); // the scroll range grows with the longest line shown

@@ -72,9 +72,13 @@ void MarkTextModified(wxStyledTextCtrl& control) {
 }
 
 void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret) {
-    if (anchor == caret) return control.SetEmptySelection(caret);
-    control.SetCurrentPos(caret);
-    control.SetAnchor(anchor);
+    if (anchor == caret) {
+        control.SetEmptySelection(caret);
+    } else {
+        control.SetCurrentPos(caret);
+        control.SetAnchor(anchor);
+    }
+    control.ChooseCaretX(); // else Up and Down would go to the column from before
 }
 
 void ShowRange(wxStyledTextCtrl& control, int start, int end) {

@@ -152,15 +152,11 @@ bool MdiChildFrame::HasFocusInside() const {
 }
 
 void MdiChildFrame::FocusContent() {
-    if (lastFocus && lastFocus->IsShownOnScreen())
-        lastFocus->SetFocus();
-    else
-        SetFocus();
+    if (!lastFocus.GiveBack()) SetFocus();
 }
 
 void MdiChildFrame::OnChildFocus(wxChildFocusEvent& event) {
     event.Skip();
-    lastFocus = event.GetWindow();
     if (IsActive() || !IsShown()) return;
     client->BringToFront(this);
     client->SetActive(this);

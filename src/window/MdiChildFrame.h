@@ -1,7 +1,8 @@
 #pragma once
 
 #include <wx/panel.h>
-#include <wx/weakref.h>
+
+#include "window/LastFocus.h"
 
 class MdiArea;
 class MdiClientWindow;
@@ -91,7 +92,7 @@ private:
     State state = State::Normal;
     State stateBeforeMinimized = State::Normal;
     wxRect normalRect;
-    wxWeakRef<wxWindow> lastFocus;
+    const LastFocus lastFocus{*this};
 
     Button hovered = Button::None;
     Button pressed = Button::None;

@@ -23,3 +23,9 @@ wxRect ScreenPlacement::FitWindow(const wxRect& window, const std::vector<wxRect
     return {display.x + (display.width - size.x) / 2, display.y + (display.height - size.y) / 2, size.x,
             size.y};
 }
+
+wxRect ScreenPlacement::MoveInto(const wxRect& window, const wxRect& maximised) {
+    if (maximised.Contains(window.x + window.width / 2, window.y + window.height / 2)) return window;
+    const wxRect centred = window.CentreIn(maximised);
+    return {std::max(centred.x, maximised.x), std::max(centred.y, maximised.y), window.width, window.height};
+}

@@ -15,4 +15,8 @@ wxPoint PlaceToast(const wxPoint& topRight, const wxSize& size, const wxRect& di
 wxRect FitWindow(const wxRect& window, const std::vector<wxRect>& displays, std::size_t home,
                  const wxSize& grip);
 
+// The window itself when its middle lies in the area of a maximised one. Otherwise it is centred there, in
+// its own size: the maximised window has come to another display.
+wxRect MoveInto(const wxRect& window, const wxRect& maximised);
+
 } // namespace ScreenPlacement

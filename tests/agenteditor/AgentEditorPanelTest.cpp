@@ -7,6 +7,7 @@
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
+#include "app/ThemeColors.h"
 #include "formats/AgentDocumentFile.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleSprites.h"
@@ -98,6 +99,15 @@ TEST_F(AgenteditorAgentEditorPanel, OpensAsATreeWithPagesAndSavesWhatNobodyTouch
     editor.Save(false);
     EXPECT_EQ(editor.GetDocumentTitle(), "pump.agent");
     EXPECT_EQ(folder.Read("pump.agent"), file);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, TheSourceFollowsTheTheme) {
+    wxStyledTextCtrl& source = ShowSource(Open());
+    for (const int theme : {1, 0}) {
+        preferences.theme = theme;
+        frame->ApplyPreferences();
+        EXPECT_EQ(source.StyleGetBackground(0), ThemeColors(theme).editorBackground);
+    }
 }
 
 TEST_F(AgenteditorAgentEditorPanel, ScriptRowsAreNamedAfterTheirAgent) {

@@ -137,4 +137,8 @@ TEST(CaosReference, DescriptionsWithMoreMarkupThanAViewBearsBecomeText) {
         EXPECT_EQ(description(tag, 6).find("<", 4), std::string::npos) << tag;
         EXPECT_NE(description(tag, 5).find("<", 4), std::string::npos) << tag;
     }
+    for (const std::string tag : {"<table>", "<BLOCKQUOTE>", "</div>", "< table>", "<!-- a -->"})
+        EXPECT_EQ(description(tag, 1).find("<", 4), std::string::npos) << tag;
+    EXPECT_EQ(description("<BR/><Font color=\"red\">a</Font\n>", 1),
+              "<br><BR/><Font color=\"red\">a</Font\n>end");
 }

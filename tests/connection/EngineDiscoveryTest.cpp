@@ -10,11 +10,6 @@ using Transport = FakeEngine::Transport;
 
 class ConnectionDiscovery : public testing::Test {
 protected:
-    ~ConnectionDiscovery() override {
-        ClearGameInstallation();
-        ForgetEngines();
-    }
-
     static std::vector<std::string> Names(const std::vector<GameInstallation>& copies) {
         std::vector<std::string> names;
         for (const auto& copy : copies)
@@ -78,58 +73,6 @@ TEST_F(ConnectionDiscovery, FindsEveryEngineOnThePortWhereItListens) {
     ASSERT_EQ(copies.size(), 2u);
     EXPECT_EQ(copies[0].port, second.Port());
     EXPECT_EQ(copies[1].port, first.Port());
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, first.Port());
-    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, second.Port()) << "the announced one";
-
-    SelectGameInstallation(copy);
-    EXPECT_TRUE(SelectedCopyIsRunning());
-    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, first.Port());
-    first.Kill();
-    EXPECT_FALSE(SelectedCopyIsRunning());
-    EXPECT_FALSE(ChooseEngine(GameVersion::C3));
-}
-
-TEST_F(ConnectionDiscovery, SelectedCopyIsNeverTakenForAnother) {
-    auto engine = std::make_unique<FakeEngine>();
-    SelectGameInstallation(EnumerateRunningEngines().at(0));
-    EXPECT_TRUE(SelectedCopyIsRunning());
-    EXPECT_EQ(ChooseEngine(GameVersion::CV)->processId, engine->ProcessId());
-
-    engine.reset();
-    const FakeEngine otherCopy;
-    EXPECT_FALSE(SelectedCopyIsRunning());
-    EXPECT_FALSE(ChooseEngine(GameVersion::C3));
-
-    RefreshSelectedInstallation(EnumerateRunningEngines());
-    const auto selected = SelectedGameInstallation();
-    ASSERT_TRUE(selected);
-    EXPECT_FALSE(selected->connectable);
-    EXPECT_EQ(selected->processId, 0);
-    EXPECT_EQ(selected->statusMessage, "This copy is not running.");
-}
-
-TEST_F(ConnectionDiscovery, TheCopyLastUsedStandsForItsGame) {
-    const FakeEngine::Setup station{.transport = Transport::Tcp};
-    const auto used = std::make_unique<FakeEngine>(station);
-    used->AnnouncePort();
-    RememberEngine(*ChooseEngine(GameVersion::C3));
-    FakeEngine other(station);
-    other.AnnouncePort();
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, used->Port());
-    EXPECT_EQ(ChooseEngine(GameVersion::CV)->port, other.Port()) << "the announced one";
-
-    // The selected copy gives way to another game as long as that one runs.
-    const FakeEngine seaMonkeys({.gameName = "Sea-Monkeys"});
-    for (const auto& copy : EnumerateRunningEngines())
-        if (copy.gameName == "Sea-Monkeys") SelectGameInstallation(copy);
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, used->Port());
-    EXPECT_TRUE(IsMeantCopyRunning(GameVersion::C3));
-    used->Kill();
-    EXPECT_FALSE(IsMeantCopyRunning(GameVersion::C3));
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, other.Port());
-    other.Kill();
-    for (const auto game : {GameVersion::C3, GameVersion::SM})
-        EXPECT_EQ(ChooseEngine(game)->processId, seaMonkeys.ProcessId());
 }
 
 TEST_F(ConnectionDiscovery, TellsTheOldGamesApart) {

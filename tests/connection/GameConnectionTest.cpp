@@ -9,8 +9,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
-#include "connection/GameInstallation.h"
 #include "connection/RecordingConnection.h"
 #include "connection/SocketConnection.h"
 #include "support/FakeEngine.h"

@@ -233,6 +233,70 @@ TEST_F(EditorTyping, PastingAndUndoingItKeepFoldsAndEmptyLines) {
     EXPECT_EQ(control->GetCurrentLine(), 3);
 }
 
+TEST_F(EditorTyping, AnUndoneDeletionBringsAnOpenBlockBackOpen) {
+    const std::string block = "reps 3\n    slow\nrepe\n";
+    editor->LoadText(block + "stop\n" + block);
+    const auto deleteAndUndo = [&](int from, int end) {
+        control->SetSelection(control->PositionFromLine(from), control->PositionFromLine(end));
+        Press(WXK_DELETE);
+        editor->Undo();
+        EXPECT_EQ(Text(), block + "stop\n" + block);
+    };
+    control->FoldLine(0, wxSTC_FOLDACTION_CONTRACT);
+    deleteAndUndo(4, 7);
+    EXPECT_FALSE(control->GetFoldExpanded(0));
+    EXPECT_TRUE(control->GetFoldExpanded(4));
+
+    control->FoldLine(0, wxSTC_FOLDACTION_EXPAND);
+    control->FoldLine(4, wxSTC_FOLDACTION_CONTRACT);
+    deleteAndUndo(0, 4);
+    EXPECT_TRUE(control->GetFoldExpanded(0));
+    EXPECT_FALSE(control->GetFoldExpanded(4));
+}
+
+TEST_F(EditorTyping, UpAndDownGoOnFromTheColumnThatAJumpLedTo) {
+    const wxString script = "setv va00 1234\nstop\nsetv va00 1234\nstop\nslow\n";
+    editor->LoadText(script);
+    Press(WXK_END);
+    ShowRange(*control, control->PositionFromLine(2), control->PositionFromLine(2));
+    Press(WXK_DOWN, wxMOD_SHIFT);
+    EXPECT_EQ(control->GetSelectedText(), "setv va00 1234\n");
+
+    control->GotoPos(control->GetLineEndPosition(3));
+    Press(WXK_END);
+    Press(WXK_TAB, wxMOD_SHIFT);
+    Press(WXK_HOME);
+    control->SetLineIndentation(4, 8);
+    Press(WXK_DOWN);
+    Press(WXK_END);
+    Press(WXK_TAB, wxMOD_SHIFT); // takes the caret along
+    Press(WXK_UP);
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(3));
+}
+
+TEST_F(EditorTyping, EnterBehindAFinishedWordBeginsANewLine) {
+    Type("reps 3\nen");
+    Press(WXK_TAB);
+    ASSERT_TRUE(control->AutoCompActive());
+    Type("di\nstop");
+    EXPECT_EQ(Text(), "reps 3\n    endi\n    stop");
+
+    editor->LoadText("");
+    Type("en");
+    Press(WXK_TAB);
+    Type("d\n"); // not to its end
+    EXPECT_EQ(Text(), "endi");
+}
+
+TEST_F(EditorTyping, TextFromElsewhereIsCopied) {
+    // No drag comes from this editor.
+    wxDropTarget& target = *control->GetDropTarget();
+    EXPECT_EQ(target.OnEnter(5, 5, wxDragMove), wxDragCopy);
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragMove), wxDragCopy);
+    EXPECT_EQ(target.OnDragOver(5, 5, wxDragNone), wxDragNone);
+    target.OnLeave();
+}
+
 TEST_F(EditorTyping, TextsOverSeveralLinesStayAsTheyAre) {
     const TestFolder folder;
     const std::string text = "outs \"a\r\n\tb  \r\n  endi \r\nc\"\r\n";

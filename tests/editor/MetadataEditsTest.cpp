@@ -65,8 +65,9 @@ TEST(EditorMetadataEdits, ConvertsCommentsThatHaveNoLineYet) {
     const std::string text =
         "* top\n*#VAR ov01 -|- kept\n* OV02: speed\ninst\n* ov01 = old\n* va00 - count\nstop";
     const std::vector<LegacyVariableComment> comments = ConvertibleComments(text, namedWords);
-    EXPECT_EQ(Apply(text, ConvertComments(text, comments, false)),
-              "* top|*#VAR ov01 -|- kept|*#VAR ov02 -|- speed|*#VAR va00 -|- count|inst|* ov01 = old|stop|");
+    EXPECT_EQ(
+        Apply(text, ConvertComments(text, comments, false)),
+        "* top|*#VAR ov01 -|- kept|*#VAR ov02 -|- speed|*#VAR iscr va00 -|- count|inst|* ov01 = old|stop|");
     EXPECT_EQ(Apply(text, ConvertComments(text, {comments[1]}, true)),
-              "* top|*#VAR ov01 -|- kept|*#VAR va00 count -|- |* OV02: speed|inst|* ov01 = old|stop|");
+              "* top|*#VAR ov01 -|- kept|*#VAR iscr va00 count -|- |* OV02: speed|inst|* ov01 = old|stop|");
 }

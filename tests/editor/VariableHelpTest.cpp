@@ -32,3 +32,33 @@ TEST(EditorVariableHelp, TellsWhatHoldsAtALine) {
     for (const auto& c : cases)
         EXPECT_EQ(FindVariableHelp(help, text, c.word, c.line), c.help) << c.word << " " << c.line;
 }
+
+TEST(EditorVariableHelp, ACommentOnAScriptsVariableIsAboutThatScript) {
+    const std::string scripts = "* va00: everywhere\n"
+                                "* ov00: age\n"
+                                "\n"
+                                "* va01: egg\n"
+                                "setv va01 1\n"
+                                "\n" // line 5
+                                "* va01: food\n"
+                                "* ----\n"
+                                "scrp 2 15 1000 9\n"
+                                "setv va01 1\n"
+                                "* ov01: mood\n" // line 10
+                                "endm\n"
+                                "scrp 2 15 1000 10\n"
+                                "setv va01 2\n"
+                                "* var1 - toy\n"
+                                "endm\n"; // line 15
+    const struct {
+        const char* word;
+        int line;
+        const char* help;
+    } cases[] = {
+        {"va01", 4, "egg"}, {"va01", 9, "food"}, {"va01", 13, ""},     {"var1", 13, "toy"},
+        {"var1", 9, ""},    {"ov00", 13, "age"}, {"ov01", 13, "mood"}, {"va00", 13, "everywhere"},
+    };
+    const VariableHelp help = CollectVariableHelp(scripts, {});
+    for (const auto& c : cases)
+        EXPECT_EQ(FindVariableHelp(help, scripts, c.word, c.line), c.help) << c.word << " " << c.line;
+}

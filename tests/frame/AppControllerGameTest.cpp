@@ -8,8 +8,8 @@
 #include "caos/ClassifierNames.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
-#include "connection/GameInstallation.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/MainWindowTest.h"
@@ -261,6 +261,35 @@ TEST_F(FrameGame, TheWindowKeepsToItsCopyWhileThatRuns) {
     EXPECT_TRUE(injectInto(*second));
     EXPECT_EQ(News(), "Docking Station in " + folder + " is not running. Connected to Docking Station in " +
                           second->Folder().string() + " instead.");
+}
+
+TEST_F(FrameGame, AnotherCopyGetsNothingUntilTheUserAsksForAConnection) {
+    auto first = std::make_unique<FakeEngine>(FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp});
+    first->AnnouncePort();
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->ShowScriptorium();
+    FakeEngine second({.transport = FakeEngine::Transport::Tcp});
+    second.AnnouncePort();
+    frame->NewCaosScriptWithText("ball.cos", "scrp 2 15 1000 9\ninst\nendm\n", -1, -1, -1, -1, true);
+    const std::string ended = "Docking Station in " + first->Folder().string() + " is not running";
+
+    frame->SetGameVersion(GameVersion::C2); // as a document does
+    first.reset();
+    frame->SetGameVersion(GameVersion::C3);
+    Wait(500); // the Scriptorium looks for its scripts
+    Choose(CommandId::InjectEvent);
+    frame->GetCommandLineSession()->Submit("outv 42");
+    Wait(500);
+    EXPECT_TRUE(second.Requests().empty()) << second.Requests().front();
+    EXPECT_NE(ErrorOutput().find("Reason: " + ended), std::string::npos) << ErrorOutput();
+
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
+    EXPECT_NE(ErrorOutput().find(ended + ". Connected to Docking Station in " + second.Folder().string()),
+              std::string::npos)
+        << ErrorOutput();
+    Choose(CommandId::InjectEvent);
+    EXPECT_TRUE(second.WaitForRequest("scrp 2 15 1000 9\ninst\nendm"));
 }
 
 TEST_F(FrameGame, RefreshGoesOnToAnotherGame) {

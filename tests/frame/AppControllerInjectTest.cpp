@@ -104,8 +104,11 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     Choose(CommandId::InjectInstall);
     EXPECT_EQ(ErrorOutput(), "Cannot connect to game engine.\n"
                              "Reason: Failed to connect to Creatures engine on port 20001");
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+    const FakeEngine::Setup game{.folder = folder.path};
     {
-        const FakeEngine engine;
+        const FakeEngine engine(game);
         Choose(CommandId::InjectInstallAndEvent);
         EXPECT_EQ(Scripts(engine), (Texts{"scrp 2 15 1000 9\nouts \"ball kick\"", "execute\nouts \"ball\""}));
         EXPECT_EQ(Toast(), "Injected 1 install script, 1 event script.");
@@ -121,7 +124,7 @@ TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
     EXPECT_TRUE(ErrorOutput().starts_with("Cannot connect to game engine.\nReason: ")) << ErrorOutput();
 
-    const FakeEngine engine;
+    const FakeEngine engine(game);
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(engine), Texts{"execute\n\nouts \"ball gone\"\nscrx 2 15 1000 9"});
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");

@@ -41,6 +41,16 @@ TEST_F(FrameOverlay, LiesAlongTheMainWindowEachTime) {
     }
 }
 
+TEST_F(FrameOverlay, HasTheKeyboardAgainWhenTheSnippetManagerCloses) {
+    Show();
+    frame->ShowSnippetManager(SnippetManagerRequest::ShowSnippets, "");
+    Settle();
+    wxWindow* manager = wxGetTopLevelParent(wxWindow::FindFocus());
+    ASSERT_NE(manager, Overlay());
+    manager->Close();
+    EXPECT_TRUE(WaitUntil([] { return Overlay()->GetPanel().GetPrompt().HasFocus(); }));
+}
+
 TEST_F(FrameOverlay, TakesTextAndHidesAtEscape) {
     Show();
     CommandLinePrompt& prompt = Overlay()->GetPanel().GetPrompt();

@@ -6,6 +6,7 @@
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/CommandLineTranscript.h"
 #include "preferences/CommandIds.h"
+#include "search/FindReferencesFrame.h"
 #include "support/MainWindowTest.h"
 #include "window/OutputText.h"
 
@@ -263,6 +264,57 @@ TEST_P(FrameCommandLine, TheTabKeyStaysInThePane) {
         EXPECT_TRUE(panel->IsDescendant(wxWindow::FindFocus()));
     }
     EXPECT_EQ(editor->control->GetLength(), 0);
+}
+
+TEST_P(FrameCommandLine, TabKeepsWhatIsTyped) {
+    Type("targ norn");
+    Press(WXK_TAB);
+    Type(" kill targ");
+    EXPECT_EQ(Prompt(), "targ norn kill targ");
+    EXPECT_TRUE(prompt->HasFocus());
+    preferences.tabCompletion = false;
+    Press(WXK_TAB);
+    EXPECT_FALSE(prompt->HasFocus());
+}
+
+TEST_P(FrameCommandLine, ItsButtonsGiveTheKeyboardBack) {
+    const auto press = [this](const wxString& label) {
+        auto* button = Find<wxButton>(panel->GetChildren(), [&](const wxButton& each) {
+            return each.IsEnabled() && each.GetLabel() == label; // the empty prompt has a grey "Clear"
+        });
+        button->SetFocus();
+        wxCommandEvent click(wxEVT_BUTTON);
+        button->ProcessWindowEvent(click);
+        Settle();
+    };
+    for (const char* label : {"Clear", "«", "»", "«"}) {
+        press(wxString::FromUTF8(label));
+        EXPECT_TRUE(prompt->HasFocus()) << label;
+    }
+    press("Manage...");
+    EXPECT_FALSE(frame->IsActive());
+    wxGetTopLevelParent(wxWindow::FindFocus())->Close();
+    EXPECT_TRUE(WaitUntil([this] { return prompt->HasFocus(); }));
+}
+
+TEST_P(FrameCommandLine, StaysReadyWhileItShowsWhatIsUnderThePointer) {
+    FakeEngine engine;
+    engine.Answer("targ hots outv fmly outs \" \" outv gnus outs \" \" outv spcs", "2 15 1000");
+    const auto isShown = [](const wxWindow& window) { return window.IsShown(); };
+    const auto found = [&] { return Find<FindReferencesFrame>(wxTopLevelWindows, isShown); };
+    for (const char* name : {"first", "again"}) {
+        Type("/id");
+        Press(WXK_RETURN);
+        ASSERT_TRUE(WaitUntil(found)) << Transcript();
+        Wait(300);
+        Type(name);
+        EXPECT_EQ(Prompt(), name);
+        prompt->ClearPrompt();
+        frame->Raise(); // covers it
+        Settle();
+    }
+    found()->Raise();
+    EXPECT_TRUE(WaitUntil([&] { return found()->IsActive(); }));
 }
 
 TEST_P(FrameCommandLine, NeedsNoMouse) {

@@ -49,6 +49,15 @@ TEST(FrameCommandRules, InjectingFollowsTheGameAndTheSourceOfScripts) {
     EXPECT_EQ(EnabledAmong(commands, offline), "file.refreshSyntax ");
 }
 
+TEST(FrameCommandRules, ScriptsOfFilesCanBeSearchedWithoutAGame) {
+    const std::vector commands{CommandId::ScriptoriumSearch, CommandId::ScriptoriumGotoClassifier,
+                               CommandId::ScriptoriumExportFile};
+    EXPECT_EQ(EnabledAmong(commands, {}), "");
+    for (const auto source : {ScriptoriumSource::File, ScriptoriumSource::Bootstrap})
+        EXPECT_EQ(EnabledAmong(commands, {.scriptoriumSource = source}),
+                  "scriptorium.search scriptorium.gotoClassifier ");
+}
+
 TEST(FrameCommandRules, RefreshSaysWhatItDoes) {
     const auto label = [](const CommandContext& context) {
         return std::string(GetCommandState(CommandId::ScriptoriumRefresh, context).label);

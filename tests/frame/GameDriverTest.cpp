@@ -2,7 +2,7 @@
 #include <csignal>
 
 #include "connection/AsyncGameExecutor.h"
-#include "connection/GameInstallation.h"
+#include "connection/EngineChoice.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
@@ -47,6 +47,62 @@ TEST_F(FrameGameDriver, DrivesStepByStep) {
     EXPECT_TRUE(Sent().ends_with("tack agnt 42;tack null;play;")) << Sent();
     Wait(300); // what was under way starts nothing anew
     EXPECT_FALSE(driver.IsDriving());
+}
+
+TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
+    const auto watch = [&](int unid) {
+        controller.Watches().Open({1, 1, 1, unid});
+        return dynamic_cast<WatchFrame*>(frame->GetChildren().back());
+    };
+    const std::function<void()> endings[] = {
+        [&] { driver.ToggleFollowing(42); },
+        [&] {
+            const WatchFrame* other = watch(7);
+            WatchFrame* windows[] = {watch(42), watch(42)};
+            windows[0]->Close();
+            EXPECT_TRUE(driver.IsDriving() && other->IsShown());
+            windows[1]->Close();
+        },
+        [&] {
+            Track("-1"); // the agent has died
+            driver.Step();
+        },
+    };
+    for (const bool wasPaused : {false, true}) {
+        engine.Answer("outv paws", wasPaused ? "1" : "0");
+        driver.TogglePause();
+        for (const auto& end : endings) {
+            Track("42");
+            driver.ToggleFollowing(42);
+            EXPECT_EQ(driver.FollowedUnid(), 42);
+            EXPECT_TRUE(driver.IsDriving());
+            end();
+            EXPECT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
+            EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with(wasPaused ? "paws;" : "play;"); })) << Sent();
+            EXPECT_EQ(driver.IsPaused(), wasPaused);
+        }
+    }
+}
+
+TEST_F(FrameGameDriver, TheUsersDriveGoesOnWithoutFollowing) {
+    driver.ToggleDriving();
+    Track("42");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked("dbg: tack agnt 42"); }));
+    Track("-1");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack null;tock;"); })) << Sent();
+    EXPECT_TRUE(driver.IsDriving());
+}
+
+TEST_F(FrameGameDriver, ABusyGameHasNotLostItsAgent) {
+    Track("42");
+    driver.ToggleFollowing(42);
+    engine.AnswerWith(TrackedAgentQuery(GameVersion::C3), {.text = "42", .delayMs = 5500});
+    driver.Step();
+    Wait(6000);
+    EXPECT_EQ(driver.FollowedUnid(), 42);
+    EXPECT_TRUE(driver.IsDriving());
 }
 
 TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
@@ -155,14 +211,17 @@ TEST_F(FrameGameDriver, ADriveGoesOnAfterTheGameWasBusy) {
 }
 
 TEST_F(FrameGameDriver, AGameThatWasStartedAgainIsNotDriven) {
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Creatures Village\"\n");
+    const FakeEngine::Setup game{.gameName = "Creatures Village", .folder = folder.path};
     for (const bool onHold : {false, true}) {
-        FakeEngine village({.gameName = "Creatures Village"});
+        FakeEngine village(game);
         frame->SetGameVersion(GameVersion::CV);
         driver.ToggleDriving();
         if (onHold) driver.TogglePause();
         ASSERT_TRUE(driver.IsDriving());
         village.Kill();
-        const FakeEngine again({.gameName = "Creatures Village", .folder = village.Folder()});
+        const FakeEngine again(game);
         EXPECT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
         Wait(1500);
         for (const std::string& request : again.Requests())

@@ -121,6 +121,16 @@ TEST_F(FrameIDEFrame, TheTabMenuClosesOtherTabsFromTheLastOne) {
     EXPECT_EQ(OpenTitles(), "• Untitled 1;• Untitled 2;• Untitled 3;");
 }
 
+TEST_F(FrameIDEFrame, TheTabMenuIsAboutItsTabInEachGroup) {
+    CaosEditorPanel* editors[3];
+    for (CaosEditorPanel*& editor : editors)
+        editor = frame->NewCaosScript("", true);
+    dynamic_cast<wxAuiNotebook*>(editors[0]->GetParent())->Split(0, wxRIGHT);
+    Settle();
+    ChooseFromTabMenu(*editors[1], {WXK_UP, WXK_UP, WXK_UP, WXK_UP, WXK_RETURN}); // "Close"
+    EXPECT_EQ(OpenTitles(), "Untitled 1;Untitled 3;");
+}
+
 TEST_F(FrameIDEFrame, ComesBackAsItWasLeft) {
     Choose(CommandId::ViewScriptOutput);
     EXPECT_EQ(frame->GetPosition(), wxPoint(90, 70));
@@ -206,6 +216,49 @@ TEST_F(FrameIDEFrame, APaneThatStandsAloneKeepsItsWidth) {
     ASSERT_FALSE(panel->IsShownOnScreen());
     Choose(CommandId::ViewScriptorium);
     EXPECT_EQ(panel->GetSize().x, width);
+}
+
+TEST_F(FrameIDEFrame, APaneGetsItsWidthBackWhenThereIsRoomAgain) {
+    const ToolPanel* panel = frame->GetScriptoriumPanel();
+    const auto setWidth = [&](int width) {
+        wxAuiManager* panes = wxAuiManager::GetManager(frame);
+        wxString layout = panes->SavePerspective();
+        layout.Replace(layout.Mid(layout.Find("dock_size(4,")).BeforeFirst('|'),
+                       wxString::Format("dock_size(4,0,0)=%d", width));
+        panes->LoadPerspective(layout);
+        Settle();
+    };
+    const auto hasWidth = [&](int width) {
+        const auto isNear = [&] { return std::abs(panel->GetSize().x - width) < 20; }; // it has a border
+        return WaitUntil(isNear) ? testing::AssertionSuccess()
+                                 : testing::AssertionFailure() << panel->GetSize().x;
+    };
+    frame->Maximize();
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetSize().x > 1200; }));
+    setWidth(700);
+    for (int start = 0; start < 2; ++start) {
+        frame->Close();
+        ASSERT_TRUE(WaitUntil([this] { return !frame; }));
+        preferences.windowWidth = 1000;
+        preferences.windowMaximized = true;
+        Open();
+        panel = frame->GetScriptoriumPanel();
+        EXPECT_TRUE(hasWidth(700)) << start;
+        frame->Maximize(false); // it closes in its normal size, too
+        EXPECT_TRUE(hasWidth(666)) << start;
+    }
+    Choose(CommandId::ViewScriptorium);
+    frame->Maximize();
+    Settle();
+    Choose(CommandId::ViewScriptorium);
+    EXPECT_TRUE(hasWidth(700));
+
+    frame->Maximize(false);
+    EXPECT_TRUE(hasWidth(666));
+    setWidth(300); // as the user does with the mouse
+    frame->Maximize();
+    Settle();
+    EXPECT_TRUE(hasWidth(300));
 }
 
 TEST_F(FrameIDEFrame, AnotherGameEndsTheConnection) {

@@ -1,14 +1,18 @@
 #include <gtest/gtest.h>
 
 #include <wx/filename.h>
+#include <wx/popupwin.h>
+#include <wx/uiaction.h>
 
 #include "DataDirectoryManager.h"
+#include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
 #include "platform/Appearance.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/ScreenPicture.h"
+#include "window/DocumentTree.h"
 
 namespace {
 
@@ -120,6 +124,52 @@ TEST_P(MainWindow, TheFocusStaysWithTheEditor) {
     EXPECT_EQ(editor->control->GetCurrentLine(), 3);
     EXPECT_EQ(editor->control->GetSelectedText(), "");
     EXPECT_EQ(editor->control->MarkerNext(0, 1 << 1), -1);
+}
+
+TEST_P(MainWindow, ADocumentComesBackWithItsKeyboard) {
+    frame->NewCaosScript("", true);
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    Settle();
+    auto* tree = Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; });
+    EXPECT_TRUE(tree->HasFocus());
+
+    ASSERT_TRUE(tree->SelectKey({AgentNode::Properties, 0}));
+    auto* name = dynamic_cast<wxTextCtrl*>(wxWindow::FindWindowById(11101, agent));
+    name->SetValue("Ball");
+    name->SetFocus();
+    name->SetInsertionPointEnd();
+    Settle();
+    Choose(CommandId::WindowNext);
+    Choose(CommandId::WindowNext);
+    wxUIActionSimulator().Char('s');
+    Settle();
+    EXPECT_EQ(name->GetValue(), "Balls");
+
+    auto* button = Find<wxButton>(agent->GetChildren(), [](auto& each) { return each.IsEnabled(); });
+    button->SetFocus();
+    Settle();
+    Choose(CommandId::WindowNext);
+    button->Disable();
+    Choose(CommandId::WindowNext);
+    EXPECT_TRUE(tree->HasFocus());
+}
+
+TEST_P(MainWindow, CompletionListsFollowTheTheme) {
+    wxStyledTextCtrl& control = *frame->NewCaosScriptWithText("", "se", 2, 13, 100, 9, true)->control;
+    const auto isDark = [&] {
+        control.GotoPos(2);
+        wxUIActionSimulator().Char(WXK_TAB);
+        Settle();
+        const auto* list =
+            Find<wxPopupWindow>(control.GetChildren(), [](auto& each) { return each.IsShown(); });
+        const bool dark = list && list->GetChildren().front()->GetBackgroundColour().GetLuminance() < 0.5;
+        control.AutoCompCancel();
+        return dark;
+    };
+    EXPECT_FALSE(isDark());
+    ChooseTheme(1);
+    EXPECT_TRUE(isDark());
+    ChooseTheme(0);
 }
 
 TEST_P(MainWindow, NothingKeepsTheColoursOfTheOtherTheme) {

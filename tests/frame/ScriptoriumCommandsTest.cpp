@@ -155,6 +155,23 @@ TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {
     script->SetModified(false);
 }
 
+TEST_F(FrameScriptorium, ALateAnswerBringsNobodyBackToAnOpenScript) {
+    FakeEngine engine;
+    const std::string question = BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, 9);
+    engine.Answer(question, "4 stop");
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, -1);
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    frame->NewAgentEditor("");
+    engine.AnswerWith(question, {.text = "4 slow", .delayMs = 500});
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, 1);
+    EXPECT_EQ(frame->GetActiveDocumentIndex(), 0);
+    frame->ActivateDocument(1);
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetCaosEditor(0)->control->GetText().Contains("slow"); }));
+    Settle();
+    EXPECT_EQ(frame->GetActiveDocumentIndex(), 1);
+}
+
 TEST_F(FrameScriptorium, ConnectsTheWindowWithItsTree) {
     FakeEngine engine({.gameName = "Creatures Village"});
     engine.Answer("gids root", "2");

@@ -82,3 +82,15 @@ TEST(InspectDebugLogTest, TheStatementAtAnOffset) {
     EXPECT_EQ(FindStatementAt(source, -1).statement, "");
     EXPECT_EQ(FindStatementAt(source, 900).statement, "");
 }
+
+TEST(InspectDebugLogTest, TheSamePlaceInAnotherLayout) {
+    const std::string source = "outs \"\xE9\",outs \"x\",outs \"\xE9\"";
+    const std::string tab = "* mine\nscrp 2 15 1000 9\n  outs \"\u00e9\"\n  * why\n  outs \"x\"\n"
+                            "  outs \"\u00e9\"\nendm\n";
+    const auto last = static_cast<int>(source.rfind("outs"));
+    EXPECT_EQ(FindInSameCode(source, last, tab), tab.rfind("outs"));
+    EXPECT_EQ(FindInSameCode(source, 0, tab), tab.find("outs"));
+    EXPECT_EQ(FindInSameCode(source, -1, tab), std::nullopt);
+    EXPECT_EQ(FindInSameCode(source, 900, tab), std::nullopt);
+    EXPECT_EQ(FindInSameCode(source, last, tab + "rscr\nstop\n"), std::nullopt);
+}

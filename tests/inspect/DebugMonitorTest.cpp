@@ -67,6 +67,17 @@ TEST_P(InspectDebugMonitor, ALineLeadsToTheStatementThatWroteIt) {
     EXPECT_EQ(frame->GetCaosEditorCount(), 1);
 }
 
+TEST_P(InspectDebugMonitor, OfEqualStatementsTheOneThatWroteTheLine) {
+    const std::string source = "dbg: outs \"a\",inst,dbg: outs \"a\",stop";
+    engine.Answer("dbg: poll", "[2 15 1000 9 " + std::to_string(source.rfind("dbg:")) + "] a");
+    engine.AnswerStarting("sets va00 sorc 2 15 1000 9", {std::to_string(source.size()) + " " + source});
+    frame->ShowDebugMonitor();
+    ASSERT_TRUE(WaitUntil([&] { return Lines().starts_with("a"); }));
+    Choose(*FindPanel<DebugMonitorPanel>().BuildContextMenu(0), "Open Script");
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    EXPECT_EQ(frame->GetCaosEditor(0)->control->GetCurrentLine(), 3);
+}
+
 TEST_P(InspectDebugMonitor, ReadersKeepTheirPlaceWhenOldLinesGo) {
     std::string lines;
     for (std::size_t i = 10; i < DebugLog::mostLines; ++i)

@@ -235,6 +235,23 @@ TEST_F(PanesScriptorium, TellsTheWindowOfAGameThatAnswersAgain) {
     EXPECT_EQ(Tree(), closedTree);
 }
 
+TEST_F(PanesScriptorium, ABusyGameGivesItsScriptsLater) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    Becomes(closedTree);
+    preferences.scriptoriumAutoLoad = false; // the user asks
+    engine.Answer("gids root", "");
+    engine.Answer("outs \"c3ds\"", "");
+    panel->RefreshTree();
+    Becomes("Scriptorium (disconnected)|");
+    AnswerWithScripts(engine);
+    engine.Answer("outs \"c3ds\"", "c3ds");
+    ASSERT_TRUE(frame.game.IsAnswering()) << "the first answer is that of another request";
+    EXPECT_TRUE(WaitUntil([&] { return Tree() == closedTree; }, 10000)) << Tree();
+}
+
 TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     FakeEngine engine;
     engine.Answer("sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00", "9 inst stop");

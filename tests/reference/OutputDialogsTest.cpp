@@ -93,6 +93,29 @@ TEST_F(ReferenceOutputDialogs, TheCalculatorAddsFlagsAndTakesNumbersApart) {
     EXPECT_EQ(choices[1]->GetSelection(), 3);
 }
 
+TEST_F(ReferenceOutputDialogs, ACorrectedValueTakesThePlaceOfTheOneBefore) {
+    auto& dialog = *new BitfieldCalculatorDialog(frame);
+    dialog.Show();
+    editor->LoadText("attr  stop");
+    control->GotoPos(5);
+    Tick(dialog, "1  ", true);
+    Press(dialog, "Insert");
+    Tick(dialog, "2  ", true);
+    Press(dialog, "Insert");
+    EXPECT_EQ(Text(), "attr 3 stop");
+    EXPECT_EQ(control->GetCurrentPos(), 6);
+    editor->Undo();
+    EXPECT_EQ(Text(), "attr 1 stop");
+
+    editor->LoadText("attr 3 3");
+    control->GotoPos(8);
+    Press(dialog, "Insert");
+    EXPECT_EQ(Text(), "attr 3 33"); // the user's own number stays
+    control->GotoPos(6);
+    Press(dialog, "Insert");
+    EXPECT_EQ(Text(), "attr 33 33");
+}
+
 TEST_F(ReferenceOutputDialogs, TheGeneratorKeepsPosesInTheRangeOfTheGame) {
     frame.gameVersion = GameVersion::C2;
     auto& dialog = *new AnimStringDialog(frame);

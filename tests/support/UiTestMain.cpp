@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "platform/DefaultButton.h"
 #include "support/EventLoop.h"
 #include "support/FailedAssertions.h"
 #include "support/TemporaryHome.h"
@@ -9,5 +10,8 @@ int main(int argc, char** argv) {
     ReportFailedAssertions();
     TemporaryHome home;
     wxSetEnv("GSETTINGS_BACKEND", "memory"); // the desktop's settings stay as they are
-    return RunInEventLoop(argc, argv, [] { return RUN_ALL_TESTS(); });
+    return RunInEventLoop(argc, argv, [] {
+        PressDefaultButtonsAtOnce();
+        return RUN_ALL_TESTS();
+    });
 }

@@ -78,6 +78,12 @@ TEST_F(WindowMdiChildFrame, ActivatesOneAtATimeAndKeepsItsFocus) {
     area->Settle();
     EXPECT_EQ(wxWindow::FindFocus(), a->second);
     EXPECT_EQ(log, "-b +a -a +b -b +a ");
+
+    b->Activate();
+    a->second->Disable();
+    a->Activate();
+    area->Settle();
+    EXPECT_TRUE(a->first->HasFocus());
 }
 
 TEST_F(WindowMdiChildFrame, ShowsInFrontWithoutTakingTheActivation) {

@@ -39,3 +39,11 @@ TEST(WindowScreenPlacement, WindowsOutOfReachComeBack) {
     for (const auto& row : cases)
         EXPECT_EQ(FitWindow(row.window, row.displays, row.home, grip), row.expected) << row.what;
 }
+
+TEST(WindowScreenPlacement, AMaximisedWindowTakesItsNormalPlaceAlong) {
+    const wxRect left(0, 30, 1280, 770);
+    const wxRect right(1280, 0, 1920, 1080);
+    EXPECT_EQ(MoveInto({700, 40, 900, 700}, left), wxRect(700, 40, 900, 700));
+    EXPECT_EQ(MoveInto({700, 40, 900, 700}, right), wxRect(1790, 190, 900, 700));
+    EXPECT_EQ(MoveInto({1400, 50, 1800, 1000}, left), wxRect(0, 30, 1800, 1000)); // in reach
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+// For all dialogs from now on: Enter in a field presses the default button at once. The toolkit would show it
+// pressed for a quarter of a second first, and what is typed meanwhile would be lost.
+void PressDefaultButtonsAtOnce();

@@ -1,0 +1,7 @@
+#pragma once
+
+class wxStyledTextCtrl;
+
+// Text that is dropped on the control from elsewhere is copied. A move would take it away from its script,
+// even when the control is read-only.
+void CopyDroppedText(wxStyledTextCtrl& control);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <wx/weakref.h>
+#include <wx/window.h>
+
+// Remembers which control inside a window had the keyboard last. A member of that window.
+class LastFocus {
+public:
+    explicit LastFocus(wxWindow& window);
+    ~LastFocus();
+    LastFocus(const LastFocus&) = delete;
+    LastFocus& operator=(const LastFocus&) = delete;
+
+    // The control gets the keyboard back, with its caret and selection as they were. False when there is none
+    // or it can't take it: it may be greyed or hidden by now.
+    bool GiveBack() const;
+
+private:
+    void OnChildFocus(wxChildFocusEvent& event);
+
+    wxWindow& window;
+    wxWeakRef<wxWindow> control;
+};
