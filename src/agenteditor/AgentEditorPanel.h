@@ -68,6 +68,7 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
+    bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) override;
     bool HasUnsavedChanges() const { return document.modified || tabs.HasUnsaved(); }
     // What is typed there is no part of the document until it is applied.
     PraySourcePage& GetSourcePage() const;

@@ -57,6 +57,7 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
+    bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) override;
     // False when the games cannot store one of the texts: in the copy it has question marks.
     bool CopyWithTabTexts(CobDocument& copy, wxString& error) const;
     bool WriteFile(const wxString& path, bool replacesOldFile, wxString& error) override;

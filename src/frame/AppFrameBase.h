@@ -182,7 +182,7 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
-    TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) override;
+    TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) override;
 
     // Settings.
     void ApplyPreferences() override;

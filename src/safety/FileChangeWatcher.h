@@ -55,6 +55,7 @@ private:
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
+    void FollowQuietly(const wxString& file);
 
     IAppFrame& frame;
     OpenDialogs dialogs;
@@ -63,6 +64,7 @@ private:
     std::set<wxString> folders;                   // that it watches
     std::set<wxString> lostFolders;               // have gone and not come back yet
     std::set<wxString> ownWrites;                 // that other documents do not know yet
+    std::set<wxString> unseen;                    // changed files at which no document has looked yet
     wxTimer scanTimer;
     wxTimer askTimer;
 };

@@ -26,6 +26,7 @@ class IDocument;
 class IScriptOwner;
 class NavigationPanel;
 class PatchEditorPanel;
+class ReadOnce;
 class ReferenceFrame;
 class ScriptSearchFrame;
 class ScriptoriumPanel;
@@ -161,7 +162,7 @@ public:
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
-    virtual TextOnDisk LookAtBootstrapFile(const CaosEditorPanel&) { return TextOnDisk::Same; }
+    virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel&, ReadOnce&) { return TextOnDisk::Same; }
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
