@@ -196,6 +196,7 @@ TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
     const wxString sprite = folder.Write("in.spr", Number(1, 2) + FrameEntry(10, 2, 1) + "12");
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(sprite));
     EXPECT_EQ(agent.c1PictureIndices, (std::vector<std::uint8_t>{'1', '2'}));
+    EXPECT_EQ(agent.c1PictureWord, 2) << "the width again, as in the game's files";
 
     const wxString picture = folder.Write("in.png", Png(3, 2, 200));
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture),
