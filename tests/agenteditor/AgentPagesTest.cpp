@@ -425,8 +425,17 @@ TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnas
     EXPECT_EQ(answers.messages.at(0),
               "The agents have changed since this text was made. Apply it and lose those changes?");
     EXPECT_EQ(agent.scripts[0], "inst * newer");
+    {
+        const ModalAnswers keep{wxID_NO};
+        Press("Regenerate");
+        EXPECT_TRUE(source->GetValue().EndsWith("# typed"));
+    }
+    const ModalAnswers lose{wxID_YES};
     Press("Regenerate");
     EXPECT_TRUE(source->GetValue().Contains("newer"));
+    source->AppendText("# typed");
+    source->Undo();
+    Press("Regenerate"); // nothing to ask about
 }
 
 TEST_F(AgenteditorAgentPages, OpenTabsShowTheirTextAndGoWithTheOldAgents) {
