@@ -48,6 +48,10 @@ public:
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
     GameVersion GetGameFor(GameVersion current) const override { return current; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
+    std::vector<NodeKey> ListScripts() const override { return {}; }
+    wxString LayOutText(const NodeKey&) const override { return ""; }
+    NodeKey NeedRemoveScript(int) override { return {}; }
+    void OpenTab(const NodeKey&) override {}
     bool StoreText(const NodeKey&, const wxString&, wxString&) override { return true; }
     void TabEdited() override {}
     void TabClosed() override {}
