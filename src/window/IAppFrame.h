@@ -232,4 +232,8 @@ public:
     virtual void KeepForNextStart() = 0;
     virtual void ApplyThemeToEditors() = 0;
     virtual void ConvertIndentationInAllEditors() = 0;
+
+    // Whoever builds something from the text of an open file calls this first: when others have changed the
+    // file, the user is asked at once whether to reload it. False: there is no text to go on with.
+    virtual bool AskAboutChanges(const wxString& /*path*/) { return true; }
 };

@@ -408,6 +408,36 @@ TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     EXPECT_EQ(GetCodeText(*single.control), text);
 }
 
+TEST_F(FrameInjectCommands, AFileThatOthersHaveChangedAsksBeforeItsOldTextGoesOut) {
+    const TestFolder folder;
+    const auto write = [&](const char* text) {
+        return folder.Write("ball.cos", "scrp 2 15 1000 9\nouts \"ball " + std::string(text) + "\"\nendm\n");
+    };
+    const FakeEngine engine;
+    frame->OpenFile(write("old"));
+    frame->GetActiveCaosEditor()->control->SetFocus(); // where no question comes by itself
+    write("newer");
+    {
+        const ModalAnswers answers{wxID_YES};
+        Choose(CommandId::InjectEvent);
+    }
+    write("newest");
+    {
+        const ModalAnswers answers{wxID_NO};
+        Choose(CommandId::InjectEvent);
+    }
+    Choose(CommandId::InjectEvent); // the answer holds
+    const std::string newer = "scrp 2 15 1000 9\nouts \"ball newer\"";
+    EXPECT_EQ(Scripts(engine), (Texts{newer, newer, newer})) << ErrorOutput();
+
+    std::filesystem::remove(folder.path / "ball.cos");
+    const ModalAnswers answers{wxID_YES};
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(engine).size(), 3u) << "there is no new text to send";
+    EXPECT_EQ(Toast(), "Nothing was injected.");
+    frame->GetActiveCaosEditor()->SetModified(false);
+}
+
 TEST_F(FrameInjectCommands, TheKeysAreThoseOfTheGameOfTheScriptInFront) {
     const TestFolder folder;
     const FakeEngine oldest(LegacyGame(1)), newer(LegacyGame(2, 1));
