@@ -39,7 +39,10 @@ wxString AgentEditorPanel::LayOutText(const NodeKey& key) const {
 
 NodeKey AgentEditorPanel::NeedRemoveScript(int agent) {
     const NodeKey key{AgentNode::RemoveScript, agent};
-    if (!FindAgentScript(document, key)) FinishChange(AddRemoveScript(document, agent));
+    if (FindAgentScript(document, key)) return key;
+    AddRemoveScript(document, agent);
+    FindAgentScript(document, key)->clear(); // what a new one begins with removes some other agent
+    FinishChange(key);
     return key;
 }
 

@@ -32,7 +32,8 @@ public:
     // The mistakes of the text, in the order of their lines.
     std::vector<CAOSDiagnostic> Check(const std::string& text);
 
-    // Of the last text: its mistakes, and the first thing in it that only the engine edition knows, as written.
+    // Of the last text: its mistakes, and the first thing in it that only the engine edition knows, as
+    // written.
     std::vector<CAOSDiagnostic> diagnostics;
     std::string editionFeature; // empty when there is none
 

@@ -150,8 +150,8 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
     return true;
 }
 
-// The classifiers of a text that begins with the header of an event script. A script of an agent file can hold
-// many.
+// The classifiers of a text that begins with the header of an event script. A script of an agent file can
+// hold many.
 std::set<ScriptTuple> EventsOf(const wxString& text) {
     const std::string code = text.utf8_string();
     std::size_t end = 0;

@@ -36,8 +36,8 @@ wxString RefusalToGenerate(const CaosEditorPanel& editor, GameVersion current) {
         return "A Creatures 1 COB can't hold a remove script. Nothing was changed.";
     if (origin.owner) return {};
     return "This tab holds a single script of '" + wxFileName(origin.path).GetFullName() +
-           "'. Nothing was changed. To generate the agent's remove script, open the file itself and one of its "
-           "scripts there.";
+           "'. To generate the remove script of its agent, open the file itself and a script there. Nothing "
+           "was changed.";
 }
 
 // False when there is nothing to remove.
@@ -115,12 +115,16 @@ void AppController::RunSyntaxCheck() {
 void AppController::GenerateRemovalScript() {
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
-    wxString problem = RefusalToGenerate(*editor, owner->GetGameVersion());
-    if (problem.empty() && !(editor->HasOwner() ? GenerateRemoveScript(*editor, owner->GetSyntax())
-                                                : GenerateRemovalSection(*editor, owner->GetSyntax())))
-        problem =
-            wxString::Format("No event scripts (scrp) or agent-creation commands found in %s. Nothing to remove.",
-                             editor->HasOwner() ? "the scripts of this agent" : "the active editor");
-    if (!problem.empty())
-        wxMessageBox(problem, "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+    const auto tell = [this](const wxString& text) {
+        wxMessageBox(text, "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+    };
+    const wxString refusal = RefusalToGenerate(*editor, owner->GetGameVersion());
+    if (!refusal.empty()) return tell(refusal);
+    const bool isInDocument = editor->HasOwner();
+    const bool isGenerated = isInDocument ? GenerateRemoveScript(*editor, owner->GetSyntax())
+                                          : GenerateRemovalSection(*editor, owner->GetSyntax());
+    if (isGenerated) return;
+    tell(
+        wxString::Format("No event scripts (scrp) or agent-creation commands found in %s. Nothing to remove.",
+                         isInDocument ? "the scripts of this agent" : "the active editor"));
 }

@@ -378,6 +378,8 @@ TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
     EXPECT_EQ(GetCodeText(*removal->control), code);
     EXPECT_EQ(GetCodeText(*install->control), "scrp 2 7 30 1\nendm\n");
 
+    EXPECT_EQ(agent.GetDocument().agents[0].removeScript, "") << "until the tab is saved";
+
     removal->control->SetText("by hand");
     Choose(CommandId::ToolsGenerateRemoval);
     EXPECT_EQ(GetCodeText(*removal->control), code);
@@ -436,6 +438,20 @@ TEST_F(FrameInjectCommands, AFileThatOthersHaveChangedAsksBeforeItsOldTextGoesOu
     EXPECT_EQ(Scripts(engine).size(), 3u) << "there is no new text to send";
     EXPECT_EQ(Toast(), "Nothing was injected.");
     frame->GetActiveCaosEditor()->SetModified(false);
+}
+
+TEST_F(FrameInjectCommands, NoOtherScriptTakesThePlaceOfOneThatAReloadHasClosed) {
+    const TestFolder folder;
+    const FakeEngine engine(LegacyGame(2));
+    Write(ball);
+    frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
+    OpenCobScript();
+    folder.Write("new.cob", "cob2" + CobAgentBlock("Pump", "inst"));
+    ModalAnswers answers{wxID_YES};
+    Choose(CommandId::InjectInstallAndEvent);
+    EXPECT_TRUE(answers.messages.at(0).Contains("Reloading will also close 1 related editor tab."));
+    EXPECT_EQ(Scripts(engine, "scrp"), Texts());
+    EXPECT_EQ(Toast(), "Nothing was injected.");
 }
 
 TEST_F(FrameInjectCommands, TheKeysAreThoseOfTheGameOfTheScriptInFront) {
