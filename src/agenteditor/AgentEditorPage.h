@@ -3,6 +3,7 @@
 #include "formats/AgentDocument.h"
 #include "window/DocumentPage.h"
 
+class CAOSSyntax;
 class IAppFrame;
 class PropertyForm;
 class ScriptTabs;
@@ -16,6 +17,7 @@ public:
     virtual AgentDocument& GetDocument() = 0;
     virtual IAppFrame& GetFrame() = 0;
     virtual ScriptTabs& GetTabs() = 0;
+    virtual const CAOSSyntax& GetSyntax() const = 0; // of the game that the document is for
 
     // Each change of the document ends with one of these: the second, when the whole list of agents is
     // another one. The page stays in view.

@@ -57,6 +57,7 @@ private:
     // For the pages.
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
+    const CAOSSyntax& GetSyntax() const override;
     void AgentsReplaced() override;
     void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;

@@ -7,6 +7,7 @@
 #include "app/CreaturesText.h"
 #include "formats/AgentDocumentFile.h"
 #include "safety/Autosave.h"
+#include "window/TurnToGame.h"
 
 bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     AgentDocument read;
@@ -24,9 +25,13 @@ bool AgentEditorPanel::IsModified() const {
     return HasUnsavedChanges() || GetSourcePage().IsEdited();
 }
 
-GameVersion AgentEditorPanel::GetGameFor(GameVersion current) const {
+GameVersion AgentEditorPanel::GetGameFor(GameVersion) const {
     if (IsSeaMonkeysDocument(document)) return GameVersion::SM;
-    return IsC3Era(current) ? current : GameVersion::C3;
+    return frame.GetGameForAgents();
+}
+
+const CAOSSyntax& AgentEditorPanel::GetSyntax() const {
+    return frame.GetSyntax(GameOf(frame, *this));
 }
 
 wxString AgentEditorPanel::GetDocumentTitle() const {

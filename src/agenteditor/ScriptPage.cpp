@@ -41,7 +41,7 @@ void ScriptPage::ShowItem(const NodeKey& key) {
     title->SetLabelText(script ? AgentScriptTitle(editor.GetDocument(), key) + " (read-only preview)"
                                : wxString("(missing)"));
     ShowInField(*text, tab      ? GetCodeText(*tab->control)
-                       : script ? FormatScriptPreview(*script, editor.GetFrame().GetSyntax())
+                       : script ? FormatScriptPreview(*script, editor.GetSyntax())
                                 : wxString());
 }
 
@@ -64,6 +64,6 @@ void ScriptPage::OnExport(wxCommandEvent&) {
         return;
     }
     std::string bytes;
-    EncodeCreaturesText(ToCrLfLineEndings(FormatScriptPreview(code, editor.GetFrame().GetSyntax())), bytes);
+    EncodeCreaturesText(ToCrLfLineEndings(FormatScriptPreview(code, editor.GetSyntax())), bytes);
     ExportFile(this, path, bytes);
 }

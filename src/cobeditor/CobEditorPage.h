@@ -5,6 +5,7 @@
 #include "formats/CobDocument.h"
 #include "window/DocumentPage.h"
 
+class CAOSSyntax;
 class IAppFrame;
 class PropertyForm;
 class ScriptTabs;
@@ -19,6 +20,7 @@ public:
     virtual wxString GetCobPath() const = 0; // empty for an untitled document
     virtual IAppFrame& GetFrame() = 0;
     virtual ScriptTabs& GetTabs() = 0;
+    virtual const CAOSSyntax& GetSyntax() const = 0; // of the game that the document is for
 
     virtual void MarkModified() = 0;                 // ends each change of the document
     virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree

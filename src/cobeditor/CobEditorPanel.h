@@ -52,6 +52,7 @@ private:
     wxString GetCobPath() const override { return file.path; }
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
+    const CAOSSyntax& GetSyntax() const override;
     void RenewLabel(const NodeKey& key) override;
 
     // Document.

@@ -9,6 +9,7 @@
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 void CobEditorPanel::NewDocument(CobGame game) {
     document = NewCobDocument(game);
@@ -29,6 +30,10 @@ GameVersion CobEditorPanel::GetGameFor(GameVersion) const {
     return document.game == CobGame::Creatures1 ? GameVersion::C1 : GameVersion::C2;
 }
 
+const CAOSSyntax& CobEditorPanel::GetSyntax() const {
+    return frame.GetSyntax(GameOf(frame, *this));
+}
+
 wxString CobEditorPanel::GetDocumentTitle() const {
     return (IsModified() ? "*" : "") + GetFileName("Untitled COB");
 }
@@ -37,9 +42,9 @@ wxString CobEditorPanel::GetDocumentTitle() const {
 bool CobEditorPanel::CopyWithTabTexts(CobDocument& copy, wxString& error) const {
     copy = document;
     const auto store = [&](const NodeKey& key, const wxString& text, wxString& reason) {
-        if (StoreCobText(copy, fileScripts, key, text, frame.GetSyntax(), reason)) return true;
+        if (StoreCobText(copy, fileScripts, key, text, GetSyntax(), reason)) return true;
         wxString ignored;
-        StoreCobText(copy, fileScripts, key, ReplaceUnsupportedChars(text), frame.GetSyntax(), ignored);
+        StoreCobText(copy, fileScripts, key, ReplaceUnsupportedChars(text), GetSyntax(), ignored);
         return false;
     };
     return tabs.StoreUnsaved(store, error);

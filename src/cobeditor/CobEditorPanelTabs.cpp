@@ -15,14 +15,14 @@ void CobEditorPanel::OpenTab(const NodeKey& key) {
 }
 
 wxString CobEditorPanel::LayOutText(const NodeKey& key) const {
-    return LayOutCobScript(*FindCobScript(document, key), key, frame.GetSyntax());
+    return LayOutCobScript(*FindCobScript(document, key), key, GetSyntax());
 }
 
 bool CobEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxString& error) {
     const std::string* script = FindCobScript(document, key);
     if (!script) return true;
     const std::string before = *script;
-    if (!StoreCobText(document, fileScripts, key, text, frame.GetSyntax(), error)) return false;
+    if (!StoreCobText(document, fileScripts, key, text, GetSyntax(), error)) return false;
     if (*script != before) MarkModified();
     RefreshPage();
     return true;

@@ -38,6 +38,6 @@ void CobScriptPage::ShowItem(const NodeKey& key) {
     title->ShowText(CobScriptTitle(document, key));
     open->Enable(script);
     ShowInField(*preview, tab      ? GetCodeText(*tab->control)
-                          : script ? LayOutCobScript(*script, key, editor.GetFrame().GetSyntax())
+                          : script ? LayOutCobScript(*script, key, editor.GetSyntax())
                                    : wxString("(no content)"));
 }

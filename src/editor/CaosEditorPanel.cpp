@@ -23,6 +23,7 @@ CaosEditorPanel::CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax&
       frame(frame), documentId(documentId),
       recoveryCopy([this] { return WriteRecoveryCopy(); },
                    [frame](const wxString& message) { frame->AppendError(message); }) {
+    origin.game = frame->GetGameForNewScripts();
     control = new wxStyledTextCtrl(this, wxID_ANY);
     control->SetDropTarget(new EditorDropTarget(*frame, *control));
     auto* sizer = new wxBoxSizer(wxVERTICAL);

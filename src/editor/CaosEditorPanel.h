@@ -88,7 +88,7 @@ public:
     TextOnDisk LookAtDisk() const override { return origin.LookAtDisk(*this); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
-    GameVersion GetGameFor(GameVersion current) const override { return origin.GetGameFor(current); }
+    GameVersion GetGameFor(GameVersion current) const override;
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
     void Reload(bool ask) override;
@@ -106,6 +106,7 @@ public:
     // Where the script came from and where it is saved.
     const ScriptOrigin& GetOrigin() const { return origin; }
     void SetOrigin(const ScriptOrigin& newOrigin);
+    void OwnerHasGone() { origin = {}; } // nothing can be asked of it
     ScriptOrigin::Kind GetSourceKind() const { return origin.kind; }
     // The one script of the Scriptorium that the document stands for; without one, each number is -1.
     const ScriptTuple& GetScript() const { return script; }
@@ -116,14 +117,13 @@ public:
     // Whether the document has fetched this version of the script from the game, or injected it.
     bool KnowsVersion(const std::string& bytes) const;
     void RememberVersion(const std::string& bytes);
-    // The game that the text was fetched from; None for texts that no game gave.
-    GameVersion GetFetchedGame() const { return fetchedGame; }
-    void SetFetchedGame(GameVersion game) { fetchedGame = game; }
-    // A fetched text may go back to its game, and to the one that the user has allowed last.
-    void AllowGame(GameVersion game) { allowedGame = game; }
-    bool MayGoTo(GameVersion game) const {
-        return fetchedGame == GameVersion::None || game == fetchedGame || game == allowedGame;
-    }
+    // The game that the script is for, whatever the window is turned to, and its words.
+    GameVersion GetGame() const;
+    const CAOSSyntax& GetSyntax() const;
+    // False: nothing changes, as with the scripts of a document. Else the text has to be read by other rules
+    // now (AppController::ReadScriptsAnew).
+    bool SetGame(GameVersion game);
+    void SetOwnGame(GameVersion game); // that came with the text
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -190,6 +190,7 @@ private:
 
     // Document.
     void AnalyseNewText();
+    void FollowOwnGame();
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);
 
@@ -288,8 +289,6 @@ private:
     ScriptTuple script{-1, -1, -1, -1};
     std::optional<EngineText> engineText;
     std::set<std::string> knownVersions; // each as BareScript
-    GameVersion fetchedGame = GameVersion::None;
-    GameVersion allowedGame = GameVersion::None;
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;

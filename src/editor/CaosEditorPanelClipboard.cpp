@@ -41,7 +41,7 @@ void CaosEditorPanel::ReformatDocument() {
     if (plainTextMode) return;
     const Preferences& preferences = CurrentPreferences();
     const wxString text = GetCodeText(*control);
-    wxString reformatted = CAOSFormatter::Reformat(text, frame->GetSyntax(), preferences.tabWidth,
+    wxString reformatted = CAOSFormatter::Reformat(text, GetSyntax(), preferences.tabWidth,
                                                    preferences.preserveNewlinesOnReformat,
                                                    preferences.indentComments, preferences.indentUseTabs);
     // Else what is typed or pasted there next would join the last word.

@@ -45,7 +45,7 @@ void CaosEditorPanel::UpdateFolding(const std::string& text) {
     const int anchor = control->GetAnchor();
     const ViewPlace view = CaptureView();
     int line = 0;
-    for (const int level : ComputeFoldLevels(text, frame->GetSyntax()))
+    for (const int level : ComputeFoldLevels(text, GetSyntax()))
         control->SetFoldLevel(line++, level);
     // Where two blocks have become one, the control opens the first and may take the caret there.
     if (control->GetCurrentPos() != caret) {

@@ -62,7 +62,7 @@ void CaosEditorPanel::RefreshAnalysis() {
 
 void CaosEditorPanel::CheckAndMark(const std::string& text) {
     diagnostics.clear();
-    if (!plainTextMode) diagnostics = CheckCaosFile(text, frame->GetSyntax(), frame->GetGameVersion());
+    if (!plainTextMode) diagnostics = CheckCaosFile(text, GetSyntax(), GetGame());
     DrawDiagnosticIndicators();
 }
 
@@ -90,7 +90,7 @@ void CaosEditorPanel::RefreshTickBoundaries() {
 void CaosEditorPanel::MarkTickBoundaries(const std::string& text) {
     control->MarkerDeleteAll(tickMarker);
     if (plainTextMode || !CurrentPreferences().showTickBoundaries) return;
-    for (const int line : TickBoundaryAnalyzer::Compute(text, frame->GetSyntax(), frame->GetGameVersion()))
+    for (const int line : TickBoundaryAnalyzer::Compute(text, GetSyntax(), GetGame()))
         control->MarkerAdd(line, tickMarker);
 }
 
@@ -106,7 +106,7 @@ void CaosEditorPanel::ApplyPreferences(const ThemeColors& colours) {
         ApplyPlainTextTheme(control, colours);
         return;
     }
-    ApplyEditorTheme(lexer, control, &frame->GetSyntax(), colours);
+    ApplyEditorTheme(lexer, control, &GetSyntax(), colours);
     control->Colourise(0, -1);
     DrawDiagnosticIndicators(); // the theme has redefined the indicators
     ClearWordHighlight();

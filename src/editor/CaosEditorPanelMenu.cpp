@@ -19,6 +19,7 @@
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -79,10 +80,11 @@ std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
 }
 
 void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
-    const GameVersion game = frame->GetGameVersion();
-    const auto number = FindDecodableNumber(*control, position, frame->GetSyntax(), game);
+    const GameVersion game = GetGame();
+    const auto number = FindDecodableNumber(*control, position, GetSyntax(), game);
     if (!number) return;
-    const std::string table = frame->GetDecodeInfo().TableNameFor(number->command, number->argument, game);
+    const std::string table =
+        frame->GetDecodeInfo(GetGame()).TableNameFor(number->command, number->argument, game);
     AppendItem(menu, CommandId::ContextDecodeValue,
                wxString::Format("Decode %s Value '%d'", wxString::FromUTF8(table), number->value),
                [=, this] { ShowDecodedContextValue(*number); });
@@ -92,20 +94,20 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
 }
 
 void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
-    const std::string name = frame->GetDecodeInfo().TableName(table, frame->GetGameVersion());
+    const std::string name = frame->GetDecodeInfo(GetGame()).TableName(table, GetGame());
     AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
-               [=, this] { frame->ShowDecodeTable(table, value); });
+               [=, this] { frame->ShowDecodeTable(table, value, GetGame()); });
 }
 
 void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& command) {
-    if (!frame->GetReference().Find(command)) return;
+    if (!frame->GetReference(GetGame()).Find(command)) return;
     const std::string name = ToUpperCopy(command);
     AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
                [=, this] { LookUpContextWord(command); });
     AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
                [=, this] { OpenContextWordInWiki(command); });
     for (const DecodeTableRef& table :
-         frame->GetDecodeInfo().TableRefsForCommand(command, frame->GetGameVersion()))
+         frame->GetDecodeInfo(GetGame()).TableRefsForCommand(command, GetGame()))
         AppendValueReferenceItem(menu, table, {});
     EndGroup(menu);
 }
@@ -140,11 +142,12 @@ void CaosEditorPanel::AppendJumpItems(wxMenu& menu, int position) {
 }
 
 void CaosEditorPanel::AppendClassifierItem(wxMenu& menu, int position) {
-    const auto classifier = FindClassifierAt(*control, position, frame->GetSyntax());
+    const auto classifier = FindClassifierAt(*control, position, GetSyntax());
     if (!classifier) return;
     const auto [family, genus, species] = *classifier;
     AppendItem(menu, CommandId::ContextFindReferences,
                wxString::Format("Find All References to %d %d %d", family, genus, species), [=, this] {
+                   TurnToGameOf(*frame, *this);
                    frame->ShowFindReferencesWindow(family, genus, species, FindReferencesTab::References);
                });
     EndGroup(menu);
@@ -163,7 +166,7 @@ void CaosEditorPanel::AppendNameItems(wxMenu& menu, int position) {
         classifier.event = classifierEvent;
         append(CommandId::ContextDefineClassifier, "Define Classifier %s...", classifier);
         append(CommandId::ContextDefineScript, "Define Script %s...", script);
-    } else if (const auto classifier = FindClassifierAt(*control, position, frame->GetSyntax())) {
+    } else if (const auto classifier = FindClassifierAt(*control, position, GetSyntax())) {
         const auto [family, genus, species] = *classifier;
         append(CommandId::ContextDefineClassifier, "Define Classifier %s...",
                {family, genus, species, classifierEvent});
@@ -193,14 +196,14 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
 }
 
 void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
-    const std::string meaning = frame->GetDecodeInfo().FormatValue(number.command, number.argument,
-                                                                   number.value, frame->GetGameVersion());
+    const std::string meaning =
+        frame->GetDecodeInfo(GetGame()).FormatValue(number.command, number.argument, number.value, GetGame());
     if (meaning.empty()) return;
     hoverHelp.ShowText(wxString::FromUTF8(meaning), wxGetMousePosition() + wxPoint(0, FromDIP(10)));
 }
 
 void CaosEditorPanel::LookUpContextWord(const std::string& command) {
-    frame->ShowReferenceWindow(command);
+    frame->ShowReferenceWindow(command, GetGame());
 }
 
 void CaosEditorPanel::OpenContextWordInWiki(const std::string& command) {
@@ -212,6 +215,6 @@ void CaosEditorPanel::OpenDirectiveWiki() {
 }
 
 const char* CaosEditorPanel::DirectiveLanguage() {
-    const GameVersion game = frame->GetGameVersion();
+    const GameVersion game = GetGame();
     return game == GameVersion::C1 || game == GameVersion::C2 ? "CAOS2COB" : "CAOS2PRAY";
 }

@@ -29,11 +29,11 @@ CaosEditorPanel::Word CaosEditorPanel::GetWordAt(int position) {
 
 std::string CaosEditorPanel::GetCommandAt(int position) {
     const auto [word, start, end] = GetWordAt(position);
-    const CAOSSyntax& syntax = frame->GetSyntax();
+    const CAOSSyntax& syntax = GetSyntax();
     // "new:" stands for itself; only the word behind it tells which command it is.
     if (control->GetCharAt(end) == ':' && syntax.IsMultiWordPrefix(word + ':')) return word;
     const std::string name = GetNameAt(*control, start, syntax);
-    return frame->GetReference().Find(name) ? name : word;
+    return frame->GetReference(GetGame()).Find(name) ? name : word;
 }
 
 std::string CaosEditorPanel::GetWordBefore(int position) {

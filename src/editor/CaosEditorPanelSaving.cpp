@@ -8,6 +8,7 @@
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "app/ProductInfo.h"
+#include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
 #include "caos/ScriptLayout.h"
 #include "editor/IScriptOwner.h"
@@ -34,9 +35,48 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
     frame->SetDocumentTitle(this, title);
 }
 
+// A script that moves keeps its game. In a file of its own it came with none.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
+    const GameVersion game = GetGameFor(GameVersion::None);
+    const bool hadOwnGame = origin.hasOwnGame;
     origin = newOrigin;
+    if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
+        origin.game = game;
+        origin.hasOwnGame = hadOwnGame && origin.path.empty();
+    }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
+    FollowOwnGame();
+}
+
+GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
+    return origin.GetGameFor(current, frame->GetGameForAgents());
+}
+
+GameVersion CaosEditorPanel::GetGame() const {
+    return GetGameFor(frame->GetGameVersion());
+}
+
+const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
+    return frame->GetSyntax(GetGame());
+}
+
+bool CaosEditorPanel::SetGame(GameVersion game) {
+    const GameVersion before = GetGame();
+    if (!origin.BelongsToDocument()) origin.game = game;
+    return GetGame() != before;
+}
+
+void CaosEditorPanel::SetOwnGame(GameVersion game) {
+    origin.game = game;
+    origin.hasOwnGame = true;
+    FollowOwnGame();
+}
+
+// The text may have been read by the words of the window's game.
+void CaosEditorPanel::FollowOwnGame() {
+    if (plainTextMode || lexer.syntax == &GetSyntax()) return;
+    ApplyPreferences(CurrentThemeColors());
+    RefreshAnalysis();
 }
 
 void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {
@@ -53,7 +93,7 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
     engineText = {text, version};
-    fetchedGame = version;
+    SetOwnGame(version);
     RememberVersion(text);
 }
 
@@ -71,8 +111,9 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     wxString text;
     if (!ReadTextFile(path, text, error)) return false;
     SetTitle(wxFileName(path).GetFullName());
-    origin = ScriptOrigin::InFile(path);
-    origin.state = state;
+    ScriptOrigin file = ScriptOrigin::InFile(path);
+    file.state = state;
+    SetOrigin(file);
     LoadText(text);
     ConvertIndentation();
     control->EmptyUndoBuffer();
@@ -84,10 +125,8 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
     const wxString base = recoveryCopy.PlaceFor(path.empty() ? Autosave::PathForUntitled(documentId)
                                                              : Autosave::PathForDocument(path));
     std::vector<wxString> details = origin.ToDetails();
-    if (!details.empty())
-        details.push_back(ClassifierText(script));
-    else if (fetchedGame != GameVersion::None)
-        details.push_back(wxString::Format("game %d", static_cast<int>(fetchedGame)));
+    if (!details.empty()) details.push_back(ClassifierText(script));
+    if (const wxString game = origin.GameDetail(); !game.empty()) details.push_back(game);
     const wxString text = GetCodeText(*control);
     return Autosave::Write(base, text, path, title, details, origin.state) ? base : wxString();
 }
@@ -97,16 +136,16 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     std::vector<std::uint8_t> text;
     if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), text, error)) return false;
     SetTitle(copy.title);
-    origin = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
-                                       : ScriptOrigin::InFile(copy.documentPath);
-    if (!copy.documentPath.empty()) origin.state = copy.fileState;
+    ScriptOrigin recovered = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
+                                                       : ScriptOrigin::InFile(copy.documentPath);
+    if (!copy.documentPath.empty()) recovered.state = copy.fileState;
+    // Copies of a script that is part of a file name its classifier behind four details of that file.
+    if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
+    SetOrigin(recovered);
     int numbers[4];
-    if (!copy.details.empty() && std::sscanf(copy.details.back().utf8_str(), "%d %d %d %d", &numbers[0],
-                                             &numbers[1], &numbers[2], &numbers[3]) == 4)
+    if (copy.details.size() > 4 && std::sscanf(copy.details[4].utf8_str(), "%d %d %d %d", &numbers[0],
+                                               &numbers[1], &numbers[2], &numbers[3]) == 4)
         SetScriptClassifier(numbers[0], numbers[1], numbers[2], numbers[3]);
-    int game = 0;
-    if (copy.details.size() == 1 && std::sscanf(copy.details[0].utf8_str(), "game %d", &game) == 1)
-        fetchedGame = static_cast<GameVersion>(game);
     LoadText(DecodeMarkedText(text));
     SetModified(true);
     recoveryCopy.TakeOver(copy.basePath);
@@ -161,9 +200,9 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     ScriptOrigin target = ScriptOrigin::InFile(path);
     if (path == GetDocumentPath()) target.state = origin.state;
     if (!target.Save(*this, error)) return false;
-    LeaveOwner();
-    origin = target;
-    fetchedGame = GameVersion::None; // like any file it goes into every game
+    IScriptOwner* owner = origin.owner;
+    SetOrigin(target);
+    if (owner) owner->TabClosed(*this);
     SetModified(false);
     SetTitle(wxFileName(path).GetFullName());
     if (frame->GetActiveCaosEditor() == this) ShowStatus();

@@ -209,7 +209,7 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
     const std::string lastText = TrimmedLine(*control, lastLine);
     const bool wasText = lines.BeginsInLiteral(lastLine);
     const std::string word = wasText ? std::string() : LayoutWord(lastText);
-    const CAOSSyntax& syntax = frame->GetSyntax();
+    const CAOSSyntax& syntax = GetSyntax();
     const int lastIndentation = control->GetLineIndentation(lastLine);
     const bool wasTyped = typedLine == lastLine;
     const bool endsBlock = wasTyped && closingWordTyped && ClosesBlock(word);
@@ -248,7 +248,7 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
 
 void CaosEditorPanel::OnTab(bool backwards) {
     if (!backwards && !plainTextMode && CurrentPreferences().tabCompletion &&
-        CompleteCaosCommand(control, &frame->GetSyntax(), {}, false))
+        CompleteCaosCommand(control, &GetSyntax(), {}, false))
         return;
 
     const bool isInOneLine = control->LineFromPosition(control->GetSelectionStart()) ==
@@ -306,7 +306,7 @@ void CaosEditorPanel::AutoIndentLine() {
     const std::string word = LayoutWord(*control, line);
     if (ClosesBlock(word) && (!endsBlock || ReindentClosedBlock(line))) return;
 
-    const CAOSSyntax& syntax = frame->GetSyntax();
+    const CAOSSyntax& syntax = GetSyntax();
     int target = IndentationBelow(*control, syntax, lines.Above(line));
     if (StandsOut(*control, lines, syntax, line, target, word))
         target = std::max(0, target - control->GetIndent());

@@ -4,7 +4,6 @@
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptLayout.h"
 #include "editor/CaosEditorPanel.h"
-#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -55,11 +54,6 @@ CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
         script.genus, script.species, script.event, activate);
     if (editor) editor->SetEngineBaseline(bytes, frame.GetGameVersion());
     return editor;
-}
-
-void LetFetchedScriptsInto(GameVersion game, IAppFrame& frame) {
-    for (CaosEditorPanel* editor : DocumentsOf<CaosEditorPanel>(frame))
-        editor->AllowGame(game);
 }
 
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {

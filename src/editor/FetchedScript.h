@@ -25,8 +25,5 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate);
 
-// After the user himself has chosen a game: scripts that others gave may be injected into it.
-void LetFetchedScriptsInto(GameVersion game, IAppFrame& frame);
-
 // Puts a script that was fetched anew into the editor that shows it.
 void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes);

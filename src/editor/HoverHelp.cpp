@@ -105,17 +105,17 @@ void HoverHelp::ShowTip(int position, const std::string& text) {
 
 std::string HoverHelp::DescribeVariable(const std::string& name, int position) {
     const std::string text = GetCodeBytes(*editor.control);
-    if (!areVariablesKnown) variables = CollectVariableHelp(text, frame.GetSyntax().NamedVariableWords());
+    if (!areVariablesKnown) variables = CollectVariableHelp(text, editor.GetSyntax().NamedVariableWords());
     areVariablesKnown = true;
     return FindVariableHelp(variables, text, name, editor.control->LineFromPosition(position));
 }
 
 bool HoverHelp::ShowNumberMeaning(int position, bool closesWhenLeft) {
-    const GameVersion game = frame.GetGameVersion();
-    const auto number = FindDecodableNumber(*editor.control, position, frame.GetSyntax(), game);
+    const GameVersion game = editor.GetGame();
+    const auto number = FindDecodableNumber(*editor.control, position, editor.GetSyntax(), game);
     if (!number) return false;
     const std::string meaning =
-        frame.GetDecodeInfo().FormatValue(number->command, number->argument, number->value, game);
+        frame.GetDecodeInfo(game).FormatValue(number->command, number->argument, number->value, game);
     Close();
     Watch(OpenTextPopup(&editor, wxString::FromUTF8(meaning), PopupPoint(position)), closesWhenLeft);
     SetWord(position);
@@ -124,7 +124,7 @@ bool HoverHelp::ShowNumberMeaning(int position, bool closesWhenLeft) {
 
 bool HoverHelp::ShowArgument(int position) {
     if (GetNumberAt(*editor.control, position).empty()) return false;
-    const ArgumentPlace owner = FindArgumentOwner(*editor.control, position, frame.GetSyntax()).statement;
+    const ArgumentPlace owner = FindArgumentOwner(*editor.control, position, editor.GetSyntax()).statement;
     return ShowReference(position, owner.command, owner.argument, -1);
 }
 
@@ -133,7 +133,7 @@ bool HoverHelp::ShowCommand(int position) {
 }
 
 bool HoverHelp::ShowReference(int position, const std::string& command, int argument, int style) {
-    const CAOSReferenceEntry* entry = frame.GetReference().Find(command);
+    const CAOSReferenceEntry* entry = frame.GetReference(editor.GetGame()).Find(command);
     if (!entry) return false;
     const bool asFunction = style == static_cast<int>(CAOSStyle::Keyword);
     const wxString page = ReferenceEntryPage(*entry, asFunction, argument, CurrentThemeColors());

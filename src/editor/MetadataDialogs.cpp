@@ -26,7 +26,7 @@ using VariableDescriptions::VarMeta;
 namespace {
 
 std::set<std::string> NamedWords(const CaosEditorPanel& editor) {
-    return editor.frame->GetSyntax().NamedVariableWords();
+    return editor.GetSyntax().NamedVariableWords();
 }
 
 bool Apply(CaosEditorPanel& editor, const std::vector<LineEdit>& edits) {

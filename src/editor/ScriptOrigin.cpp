@@ -65,9 +65,10 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
     return origin;
 }
 
-GameVersion ScriptOrigin::GetGameFor(GameVersion current) const {
+GameVersion ScriptOrigin::GetGameFor(GameVersion current, GameVersion agents) const {
     if (owner) return owner->GetGameFor(current);
-    return kind == Container ? GameForContainer(ContainerKindOfKey(scriptKey), current) : current;
+    if (game != GameVersion::None) return game;
+    return kind == Container ? GameForContainer(ContainerKindOfKey(scriptKey), agents) : current;
 }
 
 bool ScriptOrigin::IsRemoveScript(const CaosEditorPanel& tab) const {
@@ -169,7 +170,7 @@ bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
                                                   scriptKey, path)
                                : "Reload failed: " + error);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
-    editor.ReplaceTextPreservingView(LayOutScript(script->text, editor.frame->GetSyntax(), layout));
+    editor.ReplaceTextPreservingView(LayOutScript(script->text, editor.GetSyntax(), layout));
     scriptKey = script->key;
     storedText = script->text;
     state = read;
@@ -191,4 +192,18 @@ ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
     origin.scriptKey = details[2];
     origin.storedText = details[3];
     return origin;
+}
+
+wxString ScriptOrigin::GameDetail() const {
+    if (game == GameVersion::None) return {};
+    return wxString::Format(hasOwnGame ? "game %d" : "opened for game %d", static_cast<int>(game));
+}
+
+void ScriptOrigin::TakeGameDetail(const wxString& detail) {
+    wxString number;
+    const bool isOwn = detail.StartsWith("game ", &number);
+    int read = 0;
+    if ((!isOwn && !detail.StartsWith("opened for game ", &number)) || !number.ToInt(&read)) return;
+    game = static_cast<GameVersion>(read);
+    hasOwnGame = isOwn;
 }

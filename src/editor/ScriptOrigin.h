@@ -27,8 +27,11 @@ struct ScriptOrigin {
     static ScriptOrigin InContainer(const wxString& path, const wxString& scriptKey, const wxString& text);
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
-    // The game that the document or container is for; the current one when it can be any.
-    GameVersion GetGameFor(GameVersion current) const;
+    // The game that the script is for. Agents name none of their own, and some scripts follow the window's
+    // game.
+    GameVersion GetGameFor(GameVersion current, GameVersion agents) const;
+    // Open documents and files of agents know themselves which game they are for.
+    bool BelongsToDocument() const { return kind == Owner || kind == Container; }
     // Whether the text of this tab removes an agent, as its document or container has it.
     bool IsRemoveScript(const CaosEditorPanel& tab) const;
 
@@ -47,12 +50,16 @@ struct ScriptOrigin {
     // What a recovery copy keeps of it. Open documents and running games may be gone by then.
     std::vector<wxString> ToDetails() const;
     static ScriptOrigin FromDetails(const std::vector<wxString>& details);
+    wxString GameDetail() const; // empty when it names no game
+    void TakeGameDetail(const wxString& detail);
 
     Kind kind = None;
     wxString path;
-    std::optional<FileState> state; // when the file was last read or written; none: not known
-    wxString scriptKey;             // in a container
-    wxString storedText;            // as last read from or written to the container
+    std::optional<FileState> state;       // when the file was last read or written; none: not known
+    GameVersion game = GameVersion::None; // None: that of the window, as long as no game is known
+    bool hasOwnGame = false; // which came with the text; only the user turns such a script to another game
+    wxString scriptKey;      // in a container
+    wxString storedText;     // as last read from or written to the container
     IScriptOwner* owner = nullptr;
 
 private:

@@ -11,7 +11,7 @@
 
 ScriptTabs::~ScriptTabs() {
     for (const Tab& tab : tabs)
-        if (tab.editor) tab.editor->SetOrigin({});
+        if (tab.editor) tab.editor->OwnerHasGone();
 }
 
 CaosEditorPanel* ScriptTabs::Find(const NodeKey& key) const {

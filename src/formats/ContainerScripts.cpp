@@ -77,6 +77,7 @@ bool ListPrayScripts(ContainerScriptList& list, const Bytes& bytes) {
     for (const PrayChunkPlace& place : places) {
         AgentType type;
         if (!AgentTypeFromChunkType(place.type, type)) continue;
+        if (IsSeaMonkeysType(type)) list.kind = SeaMonkeysContainer;
         PrayChunk chunk;
         TagBlock tags;
         if (!ReadPrayChunk(bytes, place, chunk, list.error) || !budget.Take(chunk, list.error) ||
@@ -164,15 +165,19 @@ std::set<ScriptTuple> EventsOf(const wxString& text) {
 
 } // namespace
 
-GameVersion GameForContainer(ContainerKind kind, GameVersion current) {
+GameVersion GameForContainer(ContainerKind kind, GameVersion agents) {
     if (kind == Cob1Container) return GameVersion::C1;
     if (kind == Cob2Container) return GameVersion::C2;
-    return IsC3Era(current) ? current : GameVersion::C3;
+    return kind == SeaMonkeysContainer ? GameVersion::SM : agents;
 }
 
 ContainerKind ContainerKindOfKey(const wxString& key) {
     if (key.StartsWith("cob1:")) return Cob1Container;
-    return key.StartsWith("cob2:") ? Cob2Container : PrayContainer;
+    if (key.StartsWith("cob2:")) return Cob2Container;
+    AgentType type;
+    const std::string code = key.Mid(strlen("pray:"), 4).utf8_string();
+    const bool isAgent = code.size() == 4 && AgentTypeFromChunkType(PackChunkType(code.c_str()), type);
+    return isAgent && IsSeaMonkeysType(type) ? SeaMonkeysContainer : PrayContainer;
 }
 
 bool IsRemoveScriptKey(const wxString& key) {

@@ -17,10 +17,11 @@ struct ContainerScriptEntry {
 // Each row of a list of scripts costs far more than it takes in a damaged file.
 inline constexpr std::size_t mostContainerScripts = 10000;
 
-enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2 };
+enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2, SeaMonkeysContainer = 3 };
 
-// The game that such a file is for. Agent files are for several, the current one among them.
-GameVersion GameForContainer(ContainerKind kind, GameVersion current);
+// The game that such a file is for. Most agent files name none: they are for the game that agents are for
+// now.
+GameVersion GameForContainer(ContainerKind kind, GameVersion agents);
 
 // What a script's key tells of it.
 ContainerKind ContainerKindOfKey(const wxString& key);

@@ -81,6 +81,8 @@ public:
     // The game.
     CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
+    void ReadScriptsAnew();                   // by the rules of the game that each is for now
+    GameVersion GameOfActiveDocument() const; // that of the window without one
     void UpdateInjectCommands(); // menu and tools become those of the game that the active document is for
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
     void RefreshConnection(bool hasJustAnswered = false);
@@ -157,7 +159,6 @@ private:
 
     bool PrepareToInject();
     void FollowScriptChanges();
-    GameVersion GameOfActiveDocument() const; // that of the window without one
     int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
     void FocusEditor(); // the active one, if there is one
 
@@ -179,7 +180,7 @@ private:
     const std::unique_ptr<WatchWindows> watches;
     int appliedTheme = 0;
     bool colourChangePending = false;
-    bool recentFilesChanged = false; // and not stored yet
+    bool recentFilesChanged = false;     // and not stored yet
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
     wxWindowRef lastActivePopup;

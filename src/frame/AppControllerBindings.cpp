@@ -36,9 +36,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         std::function<void()> run;
     };
     const auto turnTo = [this](int id, GameVersion version) {
-        return Command{id, [this, version] {
-                           if (game.SwitchTo(version)) game.ChooseGame(version);
-                       }};
+        return Command{id, [this, version] { game.ChooseAndConnect(version); }};
     };
     const auto inject = [this](int id, bool install, bool events, bool remove) {
         return Command{id, [=, this] { InjectOnce([=, this] { InjectScripts(install, events, remove); }); }};

@@ -29,6 +29,13 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     if (!game.FindAnyGame() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
+void AppController::ReadScriptsAnew() {
+    owner->ApplyThemeToEditors();
+    owner->RefreshNavigation();
+    owner->RefreshVariables();
+    UpdateInjectCommands();
+}
+
 // Turns everything that depends on the game to this one.
 void AppController::UpdateForGameVersion(GameVersion version) {
     wxFrame& window = *owner->GetFrameWindow();

@@ -100,18 +100,7 @@ void AppController::UpdateInjectCommands() {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    const CaosEditorPanel& editor = *owner->GetActiveCaosEditor();
-    TurnToGameOf(*owner, editor);
-    const GameVersion chosenGame = owner->GetGameVersion();
-    // Opening a document has turned the window away from the game that gave the script.
-    if (!editor.MayGoTo(chosenGame)) {
-        owner->ReportError(wxString::Format(
-            "'%s' comes from %s, not from %s. Nothing was injected. To inject "
-            "it there, choose that game under File, Game Syntax first.",
-            editor.GetCaption(), GameDisplayName(editor.GetFetchedGame()), GameDisplayName(chosenGame)));
-        FocusEditor();
-        return false;
-    }
+    TurnToGameOf(*owner, *owner->GetActiveCaosEditor());
     const bool isClean = CheckSyntax() != 2;
     if (!isClean || !game.EnsureChosenGame("Nothing was injected.")) {
         FocusEditor();

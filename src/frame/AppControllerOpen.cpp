@@ -35,7 +35,7 @@ void AppController::OpenDocument(const DocumentType& type, const wxString& path)
     if (!document)
         return owner->ReportError(tellsAll ? reason : wxString::Format(type.openFailure, path, reason));
 
-    TurnToGameOf(*owner, *document);
+    TurnToGameOfOpened(*owner, *document);
     RecordOpenedFile(path);
 }
 

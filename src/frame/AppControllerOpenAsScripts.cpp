@@ -57,8 +57,8 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
                      owner->GetFrameWindow());
         return;
     }
-    const GameVersion wanted = GameForContainer(list.kind, owner->GetGameVersion());
-    if (wanted != owner->GetGameVersion() && !game.SwitchTo(wanted)) return;
+    const GameVersion wanted = GameForContainer(list.kind, owner->GetGameForAgents());
+    if (wanted != owner->GetGameVersion()) game.SwitchTo(wanted);
 
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
@@ -76,11 +76,13 @@ void AppController::OpenC2Object(const wxString& path) {
     C2ObjectFile object;
     if (!Silently([&] { return object.Load(path); }))
         return owner->ReportError("Failed to open C2 object: " + object.errorText);
-    if (owner->GetGameVersion() != GameVersion::C2 && !game.SwitchTo(GameVersion::C2)) return;
+    if (owner->GetGameVersion() != GameVersion::C2) game.SwitchTo(GameVersion::C2);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);
-    owner->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1,
-                                 -1, true);
+    owner
+        ->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1, -1,
+                                true)
+        ->SetOwnGame(GameVersion::C2);
     RecordOpenedFile(path);
 }

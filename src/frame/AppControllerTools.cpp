@@ -29,10 +29,10 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
 }
 
 // Why the removal of the script's agent has no place; empty when it has one.
-wxString RefusalToGenerate(const CaosEditorPanel& editor, GameVersion current) {
+wxString RefusalToGenerate(const CaosEditorPanel& editor) {
     const ScriptOrigin& origin = editor.GetOrigin();
-    if (!origin.owner && origin.kind != ScriptOrigin::Container) return {};
-    if (origin.GetGameFor(current) == GameVersion::C1)
+    if (!origin.BelongsToDocument()) return {};
+    if (editor.GetGame() == GameVersion::C1)
         return "A Creatures 1 COB can't hold a remove script. Nothing was changed.";
     if (origin.owner) return {};
     return "This tab holds a single script of '" + wxFileName(origin.path).GetFullName() +
@@ -41,9 +41,10 @@ wxString RefusalToGenerate(const CaosEditorPanel& editor, GameVersion current) {
 }
 
 // False when there is nothing to remove.
-bool GenerateRemovalSection(CaosEditorPanel& editor, const CAOSSyntax& syntax) {
+bool GenerateRemovalSection(CaosEditorPanel& editor) {
     wxStyledTextCtrl& control = *editor.control;
-    const auto script = GenerateRemovalScript(GetCodeBytes(control), syntax, CurrentPreferences().tabWidth);
+    const auto script =
+        GenerateRemovalScript(GetCodeBytes(control), editor.GetSyntax(), CurrentPreferences().tabWidth);
     if (!script) return false;
     const UndoStep step(control);
     control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
@@ -54,10 +55,10 @@ bool GenerateRemovalSection(CaosEditorPanel& editor, const CAOSSyntax& syntax) {
 }
 
 // The same for a script of an open agent or COB, where the removal is a script of its own.
-bool GenerateRemoveScript(const CaosEditorPanel& tab, const CAOSSyntax& syntax) {
+bool GenerateRemoveScript(const CaosEditorPanel& tab) {
     IScriptOwner& document = *tab.GetOrigin().owner;
-    const std::string code =
-        GenerateRemovalCode(document.GetInstallingScripts(tab), syntax, CurrentPreferences().tabWidth);
+    const std::string code = GenerateRemovalCode(document.GetInstallingScripts(tab), tab.GetSyntax(),
+                                                 CurrentPreferences().tabWidth);
     if (code.empty()) return false;
     wxStyledTextCtrl& control = *document.OpenRemoveScript(tab)->control;
     if (GetCodeBytes(control) != code) SetCodeText(control, wxString::FromUTF8(code));
@@ -72,7 +73,7 @@ int AppController::CheckSyntax() {
     if (!editor) return 2;
     owner->ClearErrorOutput();
     const std::string text = GetCodeBytes(*editor->control);
-    const auto errors = CheckCaosFile(text, owner->GetSyntax(), owner->GetGameVersion());
+    const auto errors = CheckCaosFile(text, editor->GetSyntax(), editor->GetGame());
     auto warnings = CheckRemoveScript(text);
     std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
     if (errors.empty() && warnings.empty()) return 0;
@@ -118,11 +119,10 @@ void AppController::GenerateRemovalScript() {
     const auto tell = [this](const wxString& text) {
         wxMessageBox(text, "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
     };
-    const wxString refusal = RefusalToGenerate(*editor, owner->GetGameVersion());
+    const wxString refusal = RefusalToGenerate(*editor);
     if (!refusal.empty()) return tell(refusal);
     const bool isInDocument = editor->HasOwner();
-    const bool isGenerated = isInDocument ? GenerateRemoveScript(*editor, owner->GetSyntax())
-                                          : GenerateRemovalSection(*editor, owner->GetSyntax());
+    const bool isGenerated = isInDocument ? GenerateRemoveScript(*editor) : GenerateRemovalSection(*editor);
     if (isGenerated) return;
     tell(
         wxString::Format("No event scripts (scrp) or agent-creation commands found in %s. Nothing to remove.",

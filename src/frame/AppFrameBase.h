@@ -116,6 +116,8 @@ public:
     GameVersion GetGameVersion() override;
     void SetGameVersion(GameVersion version) override;
     void ChooseGame(GameVersion version) override;
+    GameVersion GetGameForNewScripts() override;
+    GameVersion GetGameForAgents() override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
     GameConnection& GetGameConnection() override;
@@ -125,10 +127,10 @@ public:
     bool EnsureChosenGame() override;
     void EndConnection() override;
     void TakeEngine(const EngineRecord& met) override;
-    CAOSSyntax& GetSyntax() override;
-    ClassifierNames& GetClassifierNames() override;
-    CAOSReference& GetReference() override;
-    ValueDecodeInfo& GetDecodeInfo() override;
+    CAOSSyntax& GetSyntax(GameVersion version = GameVersion::None) override;
+    ClassifierNames& GetClassifierNames(GameVersion version = GameVersion::None) override;
+    CAOSReference& GetReference(GameVersion version = GameVersion::None) override;
+    ValueDecodeInfo& GetDecodeInfo(GameVersion version = GameVersion::None) override;
     bool HasExtendedDebugSupport() override;
     bool IsOrvaneEdition() override;
 
@@ -166,9 +168,11 @@ public:
     // What the controller does.
     void ShowDiffWindow(const wxString& leftText, const wxString& leftTitle, const wxString& rightText,
                         const wxString& rightTitle) override;
-    ReferenceFrame* ShowReferenceWindow(const std::string& command) override;
+    ReferenceFrame* ShowReferenceWindow(const std::string& command,
+                                        GameVersion version = GameVersion::None) override;
     void ReloadReferenceWindow() override;
-    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override;
+    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value,
+                         GameVersion version = GameVersion::None) override;
     ScriptSearchFrame* ShowScriptSearchWindow() override;
     FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
                                                   FindReferencesTab tab) override;

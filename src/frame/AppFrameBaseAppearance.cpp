@@ -54,7 +54,7 @@ void AppFrameBase::ApplyThemeToEditors() {
             editor->ApplyPreferences(colours);
             continue;
         }
-        ApplyEditorTheme(editor->lexer, editor->control, &GetSyntax(), colours);
+        ApplyEditorTheme(editor->lexer, editor->control, &editor->GetSyntax(), colours);
         editor->control->Colourise(0, -1);
         editor->RefreshAnalysis();
     }

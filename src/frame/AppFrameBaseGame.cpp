@@ -15,6 +15,14 @@ void AppFrameBase::ChooseGame(GameVersion version) {
     game->ChooseGame(version);
 }
 
+GameVersion AppFrameBase::GetGameForNewScripts() {
+    return game->GetGameForNewScripts();
+}
+
+GameVersion AppFrameBase::GetGameForAgents() {
+    return game->GetGameForAgents();
+}
+
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {
     game->OnGameVersionChanged(version);
 }
@@ -55,20 +63,20 @@ void AppFrameBase::TakeEngine(const EngineRecord& met) {
     game->TakeEngine(met);
 }
 
-CAOSSyntax& AppFrameBase::GetSyntax() {
-    return game->syntax;
+CAOSSyntax& AppFrameBase::GetSyntax(GameVersion version) {
+    return game->GetData(version).syntax;
 }
 
-ClassifierNames& AppFrameBase::GetClassifierNames() {
-    return game->classifierNames;
+ClassifierNames& AppFrameBase::GetClassifierNames(GameVersion version) {
+    return game->GetData(version).classifierNames;
 }
 
-CAOSReference& AppFrameBase::GetReference() {
-    return game->reference;
+CAOSReference& AppFrameBase::GetReference(GameVersion version) {
+    return game->GetData(version).reference;
 }
 
-ValueDecodeInfo& AppFrameBase::GetDecodeInfo() {
-    return game->decodeInfo;
+ValueDecodeInfo& AppFrameBase::GetDecodeInfo(GameVersion version) {
+    return game->GetData(version).decodeInfo;
 }
 
 bool AppFrameBase::HasExtendedDebugSupport() {

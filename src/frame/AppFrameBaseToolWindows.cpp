@@ -59,16 +59,16 @@ void AppFrameBase::ClearOutput(ToolWindow tool) {
     if (auto* panel = GetPanel<OutputPanel>(tool)) panel->Clear();
 }
 
-ReferenceFrame* AppFrameBase::ShowReferenceWindow(const std::string& command) {
-    return &controller->Reference().ShowReferenceWindow(command);
+ReferenceFrame* AppFrameBase::ShowReferenceWindow(const std::string& command, GameVersion version) {
+    return &controller->Reference().ShowReferenceWindow(command, version);
 }
 
 void AppFrameBase::ReloadReferenceWindow() {
     controller->Reference().ReloadReferenceWindow();
 }
 
-void AppFrameBase::ShowDecodeTable(DecodeTableRef table, std::optional<int> value) {
-    controller->Reference().ShowDecodeTable(table, value);
+void AppFrameBase::ShowDecodeTable(DecodeTableRef table, std::optional<int> value, GameVersion version) {
+    controller->Reference().ShowDecodeTable(table, value, version);
 }
 
 ScriptSearchFrame* AppFrameBase::ShowScriptSearchWindow() {

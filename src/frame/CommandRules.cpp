@@ -79,7 +79,7 @@ const CommandRule rules[] = {
     {CommandId::FileCloseAll, HasDocument},
     {CommandId::FileSave, HasDocument},
     {CommandId::FileSaveAs, HasDocument},
-    {CommandId::FileSaveAsPatch, [](auto& now) { return HasScript(now) && (now.game == GameVersion::C1 || now.game == GameVersion::C2); }},
+    {CommandId::FileSaveAsPatch, [](auto& now) { return HasScript(now) && (now.documentGame == GameVersion::C1 || now.documentGame == GameVersion::C2); }},
     {CommandId::FileReload, [](auto& now) { return HasDocument(now) && now.documentIsOnDisk; }},
     {CommandId::FileExportHtml, HasScript},
     {CommandId::FileRefreshSyntax, [](auto& now) { return IsC3Era(now.game); }},

@@ -9,7 +9,6 @@
 #include "app/Fail.h"
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
-#include "cobeditor/GameChangeQuestion.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
@@ -62,6 +61,7 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
     if (auto* monitor = window.GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->Clear();
     ClearAgentInspector();
     version = newVersion;
+    isForDocument = true;
     window.controller->UpdateForGameVersion(version);
     ForgetLiveScripts();
     window.ShowActiveDocument();
@@ -69,21 +69,59 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
 }
 
 void CurrentGame::ChooseGame(GameVersion chosen) {
-    if (chosen != version) SetGameVersion(chosen);
-    LetFetchedScriptsInto(chosen, window);
+    const bool changesScripts = FollowChoice(chosen);
+    if (chosen != version)
+        SetGameVersion(chosen);
+    else if (changesScripts)
+        window.controller->ReadScriptsAnew();
+    isForDocument = false;
 }
 
-bool CurrentGame::SwitchTo(GameVersion newVersion) {
-    if (!ConfirmGameChange(window, newVersion)) return false;
+void CurrentGame::ChooseAndConnect(GameVersion chosen) {
+    FollowChoice(chosen);
+    SwitchTo(chosen);
+    isForDocument = false;
+}
+
+void CurrentGame::SwitchTo(GameVersion newVersion) {
     const wxBusyCursor busy;
     EndConnection();
     if (connection.Connect(EngineRecord{newVersion})) UseConnection(newVersion);
     SetGameVersion(newVersion);
-    return true;
+    if (connection.IsOpen()) FollowFoundGame(newVersion);
+}
+
+bool CurrentGame::FollowChoice(GameVersion chosen) {
+    CaosEditorPanel* front = window.GetFrontCaosEditor();
+    const GameVersion inFront = window.controller->GameOfActiveDocument();
+    bool hasChanged = TurnScripts(inFront, chosen);
+    if (!isGameKnown) hasChanged |= TurnScripts(version, chosen);
+    if (front) hasChanged |= front->SetGame(chosen);
+    if (IsC3Era(chosen)) hasChanged |= std::exchange(gameForAgents, chosen) != chosen;
+    isGameKnown = true;
+    return hasChanged;
+}
+
+// Often it is the one that the window is turned to.
+void CurrentGame::FollowFoundGame(GameVersion found) {
+    if (!isGameKnown || window.controller->GameOfActiveDocument() == version) TurnScripts(version, found);
+    if (IsC3Era(found) && (found != version || !isForDocument)) gameForAgents = found;
+    isGameKnown = true;
+}
+
+// Those that came with a game of their own stay.
+bool CurrentGame::TurnScripts(GameVersion from, GameVersion to) {
+    bool hasChanged = false;
+    for (CaosEditorPanel* editor : window.CaosEditors())
+        if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(version) == from)
+            hasChanged |= editor->SetGame(to);
+    return hasChanged;
 }
 
 void CurrentGame::OnGameVersionChanged(GameVersion newVersion) {
     detectionPending = false; // its result would replace a connection that works
+    FollowFoundGame(newVersion);
+    if (newVersion != version) isForDocument = false;
     ClearAgentInspector();
     version = newVersion;
     if (!GetEngine().IsSameCopyAs(shownEngine)) ForgetLiveScripts();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -11,15 +12,12 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
-#include "caos/CAOSReference.h"
-#include "caos/CAOSSyntax.h"
-#include "caos/ClassifierNames.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/EngineRecord.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
-#include "reference/ValueDecodeInfo.h"
+#include "frame/GameData.h"
 #include "window/IAppFrame.h"
 
 class AppFrameBase;
@@ -28,16 +26,20 @@ class AppFrameBase;
 // Each change ends with AppController::UpdateForGameVersion.
 class CurrentGame {
 public:
-    CurrentGame(AppFrameBase& window, GameVersion version) : window(window), version(version) {}
+    CurrentGame(AppFrameBase& window, GameVersion version)
+        : window(window), version(version), gameForAgents(IsC3Era(version) ? version : GameVersion::C3) {}
     ~CurrentGame() { ForgetEngines(); }
 
     GameVersion GetVersion() const { return version; }
-    void SetGameVersion(GameVersion newVersion);       // the user or a document chose the game
+    void SetGameVersion(GameVersion newVersion);       // a document needs this game
     void OnGameVersionChanged(GameVersion newVersion); // a connection was made to this game
-    // The user has named the game. Scripts that another one gave may now be injected there, too.
+    // The user has named the game: the script in front is for it from now on, and those that go with it.
     void ChooseGame(GameVersion chosen);
-    // Turns to this game and connects to it. False: the user wants to keep the one before.
-    bool SwitchTo(GameVersion newVersion);
+    void ChooseAndConnect(GameVersion chosen);
+    void SwitchTo(GameVersion newVersion); // turns to the game that a document needs and connects to it
+
+    GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
+    GameVersion GetGameForAgents() const { return gameForAgents; }
 
     // The connection. Title and status line follow it by themselves.
     bool Connect(); // the window turns to the game that answers
@@ -64,7 +66,8 @@ public:
 
     void ShowConnection(); // in title and status line, when it has changed
 
-    // Its data.
+    // Its data, or those of another game.
+    GameData& GetData(GameVersion game = GameVersion::None);
     void LoadGameData(); // and tells the windows that show it
     void RefreshSyntax();
     void QueryEngineEdition();
@@ -73,10 +76,6 @@ public:
 
     GameConnection connection;
     AsyncGameExecutor executor;
-    CAOSSyntax syntax;
-    CAOSReference reference;
-    ClassifierNames classifierNames;
-    ValueDecodeInfo decodeInfo;
 
 private:
     struct Detection {
@@ -102,15 +101,25 @@ private:
     void UseConnection(GameVersion sought); // the window is turned to it already
     bool LeadsTo(const EngineRecord& engine);
     void OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought);
-    void ReadGameData();
+    // Which game scripts and agents are for, after the user has chosen one or one was found. True: a script
+    // is for another one now, and has to be read anew.
+    bool FollowChoice(GameVersion chosen);
+    void FollowFoundGame(GameVersion found);
+    bool TurnScripts(GameVersion from, GameVersion to);
+    void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
     void ClearAgentInspector();
-    bool LoadSyntax(const std::vector<wxString>& paths);
+    bool LoadSyntax(GameData& read, const std::vector<wxString>& paths);
 
     AppFrameBase& window;
     GameVersion version;
-    EngineRecord shownEngine; // whose scripts the documents show
+    bool isGameKnown = false;   // one was found or chosen: `version` is no mere default
+    bool isForDocument = false; // it was a document that has turned the window to it
+    GameVersion gameForAgents;
+    GameData data;
+    std::map<GameVersion, GameData> otherData; // of games that documents are for
+    EngineRecord shownEngine;                  // whose scripts the documents show
     int legacyEngineVersion = 0;
     int editionVersion = 0;
     std::set<wxString> damagedDictionaries; // that the user knows of

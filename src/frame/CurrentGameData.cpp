@@ -26,7 +26,7 @@ namespace {
 std::string MainDirectory(const GameConnection& connection, GameVersion version) {
     if (!IsC3Era(version))
         return ReadLegacyGameDirectory(version == GameVersion::C1 ? 1 : 2, "Main Directory");
-    std::string config = connection.MachineConfigFile();
+    std::string config = connection.GetGameVersion() == version ? connection.MachineConfigFile() : "";
     if (const auto engine = ChooseEngine(version); config.empty() && engine && !engine->directory.empty())
         config = MachineConfigPath(engine->directory);
     if (config.empty()) config = SelectedMachineConfigPath();
@@ -50,48 +50,57 @@ void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) 
 
 } // namespace
 
+GameData& CurrentGame::GetData(GameVersion game) {
+    if (game == GameVersion::None || game == data.version) return data;
+    GameData& other = otherData[game];
+    if (other.version != game) ReadGameData(other, game);
+    return other;
+}
+
 void CurrentGame::LoadGameData() {
-    ReadGameData();
+    if (data.version != version) otherData[data.version] = std::move(data);
+    ReadGameData(data, version);
     window.controller->CommandLine().OnGameDataLoaded(version);
     LoadCatalogueNames();
     window.controller->Reference().OnGameDataLoaded(version);
 }
 
-void CurrentGame::ReadGameData() {
+void CurrentGame::ReadGameData(GameData& read, GameVersion game) {
+    read.version = game;
     const auto dataFile = [&](const wxString& name) {
-        return DataDirectoryManager::ResolveDataFile(version, name);
+        return DataDirectoryManager::ResolveDataFile(game, name);
     };
-    const std::string mainDirectory = MainDirectory(connection, version);
-    if (IsC3Era(version)) {
+    const std::string mainDirectory = MainDirectory(connection, game);
+    if (IsC3Era(game)) {
         // The engine's own dictionary knows best.
-        if (!mainDirectory.empty() && LoadSyntax({GameFile(mainDirectory, "caos.syntax")}))
-            SyncGameSyntaxFiles(version, mainDirectory);
+        if (!mainDirectory.empty() && LoadSyntax(read, {GameFile(mainDirectory, "caos.syntax")}))
+            SyncGameSyntaxFiles(game, mainDirectory);
         else
-            LoadSyntax(OwnDictionaries(version));
-        reference.MergeSyntax(syntax);
+            LoadSyntax(read, OwnDictionaries(game));
+        read.reference.MergeSyntax(read.syntax);
     } else {
-        LoadSyntax(OwnDictionaries(version));
-        reference.Load(dataFile("caos.reference"), syntax);
+        LoadSyntax(read, OwnDictionaries(game));
+        read.reference.Load(dataFile("caos.reference"), read.syntax);
     }
 
-    classifierNames = {};
-    classifierNames.gameVersion = version;
-    classifierNames.Load(dataFile("ClassifierNames.txt"));
-    if (!mainDirectory.empty()) classifierNames.Load(GameFile(mainDirectory, "ClassifierNames.txt"));
+    read.classifierNames = {};
+    read.classifierNames.gameVersion = game;
+    read.classifierNames.Load(dataFile("ClassifierNames.txt"));
+    if (!mainDirectory.empty()) read.classifierNames.Load(GameFile(mainDirectory, "ClassifierNames.txt"));
 
-    decodeInfo.Load(version, [&](const std::string& name) {
+    read.decodeInfo.Load(game, [&](const std::string& name) {
         return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
     });
 }
 
 // Takes the first dictionary that knows words.
-bool CurrentGame::LoadSyntax(const std::vector<wxString>& paths) {
+bool CurrentGame::LoadSyntax(GameData& read, const std::vector<wxString>& paths) {
     for (const wxString& path : paths) {
-        if (LoadGameSyntax(syntax, version, path)) return true;
+        if (LoadGameSyntax(read.syntax, read.version, path)) return true;
         if (wxFileExists(path) && damagedDictionaries.insert(path).second)
             window.AppendError("Another dictionary is used, since this one is damaged: " + path);
     }
-    syntax = {};
+    read.syntax = {};
     return false;
 }
 
@@ -100,7 +109,7 @@ void CurrentGame::LoadCatalogueNames() {
     std::vector<wxString> folders;
     for (const std::string& folder : connection.CatalogueDirectories())
         folders.push_back(wxString::FromUTF8(folder));
-    AddCatalogueNames(folders, classifierNames, decodeInfo);
+    AddCatalogueNames(folders, data.classifierNames, data.decodeInfo);
 }
 
 void CurrentGame::RefreshSyntax() {
@@ -114,10 +123,10 @@ void CurrentGame::RefreshSyntax() {
     CAOSSyntax read;
     if (!LoadGameSyntax(read, version, path)) return warn("Failed to load syntax from:\n" + path);
 
-    syntax = std::move(read);
+    data.syntax = std::move(read);
     SyncGameSyntaxFiles(version, mainDirectory);
     window.ApplyThemeToEditors();
-    reference.MergeSyntax(syntax);
+    data.reference.MergeSyntax(data.syntax);
     window.ReloadReferenceWindow();
 }
 

@@ -45,7 +45,8 @@ void RecoverDocuments(IAppFrame& frame) {
         for (const AutosaveInfo& copy : FindUntitled(type.recovery.copies)) {
             const wxString what = wxString::Format("%s\"%s\"", type.recovery.noun, copy.title);
             if (Ask(frame, copy, what, type.recovery.startCaption) != wxYES) continue;
-            if (const IDocument* document = OpenRecovered(frame, type, copy)) TurnToGameOf(frame, *document);
+            if (const IDocument* document = OpenRecovered(frame, type, copy))
+                TurnToGameOfOpened(frame, *document);
         }
     }
 }

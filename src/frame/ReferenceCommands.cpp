@@ -47,8 +47,8 @@ struct ReferenceCommands::Guide {
     decltype(&CAOSGuideGenerator::GenerateAlphabetical) generate;
 };
 
-ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command) {
-    const GameVersion game = appFrame.GetGameVersion();
+ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command, GameVersion game) {
+    if (game == GameVersion::None) game = appFrame.GetGameVersion();
     ReferenceFrame& window =
         controller.OpenPopup(reference, [&] { return new ReferenceFrame(appFrame.GetFrameWindow(), game); });
     if (!command.empty()) window.ShowCommand(game, command);
@@ -67,8 +67,9 @@ DecodeTablesFrame& ReferenceCommands::OpenDecodeTables() {
     });
 }
 
-void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value) {
-    OpenDecodeTables().ShowTable(appFrame.GetGameVersion(), table, value);
+void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value,
+                                        GameVersion game) {
+    OpenDecodeTables().ShowTable(game == GameVersion::None ? appFrame.GetGameVersion() : game, table, value);
 }
 
 void ReferenceCommands::SearchDecodeTables() {

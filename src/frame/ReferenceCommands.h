@@ -18,10 +18,10 @@ public:
     ReferenceCommands(AppController& controller, IAppFrame& appFrame)
         : controller(controller), appFrame(appFrame) {}
 
-    // An empty name leaves the window as it is.
-    ReferenceFrame& ShowReferenceWindow(const std::string& command);
+    // None stands for the window's game. An empty name leaves the reference as it is.
+    ReferenceFrame& ShowReferenceWindow(const std::string& command, GameVersion game = GameVersion::None);
     void ReloadReferenceWindow();
-    void ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value);
+    void ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value, GameVersion game);
     void SearchDecodeTables();
     void OpenBitfieldCalculator();
     void OpenAnimStringGenerator();

@@ -12,6 +12,7 @@
 #include "patch/PatchEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -19,7 +20,8 @@ constexpr char caption[] = "Save as Patch";
 
 ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxBusyCursor busy;
-    const bool isConnected = frame.EnsureConnected(); // the window can turn to the game that answers
+    TurnToGameOf(frame, editor);
+    const bool isConnected = frame.EnsureChosenGame();
     std::optional<OpenedScript> opened;
     if (const auto& fetched = editor.GetEngineText(); fetched && fetched->game == frame.GetGameVersion())
         opened = {editor.GetScript(), StoredScript(fetched->bytes)};

@@ -80,8 +80,7 @@ bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& e
 }
 
 bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
-    const GameVersion source = editor.GetFetchedGame();
-    if (source != GameVersion::None && !IsC3Era(source)) return false; // the older games have no such folder
+    if (!IsC3Era(editor.GetGame())) return false; // the older games have no such folder
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
     if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
@@ -99,9 +98,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     }
     editor.SetOrigin(panel->OriginOf(script->script));
     editor.SetScriptClassifier(family, genus, species, event);
-    editor.SetFetchedGame(GameVersion::None); // as a script that is opened from there
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
-    editor.SetFetchedGame(GameVersion::None); // the folder has it now
     editor.SetModified(false);
     if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();
     frame.InvalidateScriptCaches();
@@ -123,7 +120,6 @@ bool ReloadFromScriptorium(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
             return frame.ReportError("Couldn't reload the script from the scriptorium.");
         }
         if (!open) return;
-        if (!found) return frame.ReportError("Couldn't reload the script from the scriptorium.");
         if (GetCodeBytes(*open->control) != before)
             return frame.ReportError(wxString::Format(
                 "Kept your edits to '%s' because the script changed during reload.", open->GetCaption()));

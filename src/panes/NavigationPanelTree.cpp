@@ -114,16 +114,17 @@ wxString NavigationPanel::ClassifierLabel(const ScriptTuple& classifier) const {
     const auto given = outline->names.find(classifier);
     const std::string name = given != outline->names.end()
                                  ? given->second
-                                 : appFrame->GetClassifierNames().SpeciesName(
-                                       classifier.family, classifier.genus, classifier.species);
+                                 : appFrame->GetClassifierNames(editor.Get()->GetGame())
+                                       .SpeciesName(classifier.family, classifier.genus, classifier.species);
     return (name.empty() ? "" : Decode(name) + " - ") + DefinitionKey(classifier);
 }
 
 wxString NavigationPanel::EventLabel(const ScriptTuple& script) const {
     const auto given = outline->names.find(script);
-    const std::string name = given != outline->names.end()
-                                 ? given->second
-                                 : appFrame->GetClassifierNames().EventName(script.event);
+    const std::string name =
+        given != outline->names.end()
+            ? given->second
+            : appFrame->GetClassifierNames(editor.Get()->GetGame()).EventName(script.event);
     return wxString::Format("%d", script.event) + (name.empty() ? "" : " - " + Decode(name));
 }
 

@@ -95,8 +95,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     if (!name.empty()) title += " (" + DecodeUtf8Text(name) + ")";
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
-    if (editor && store.source == ScriptoriumSource::Engine)
-        editor->SetFetchedGame(appFrame->GetGameVersion());
+    if (editor && store.source == ScriptoriumSource::Engine) editor->SetOwnGame(appFrame->GetGameVersion());
     if (collection.missing > 0)
         appFrame->ReportError(wxString::Format("Fetch scripts for %s: the game gave no text for %d of them.",
                                                numbers, collection.missing));

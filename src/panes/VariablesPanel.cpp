@@ -44,8 +44,8 @@ void VariablesPanel::Refresh() {
     legacyCommentCount = 0;
     if (editor.Get()) {
         const std::string text = GetCodeBytes(*editor.Get()->control);
-        const CAOSSyntax& syntax = appFrame->GetSyntax();
-        next = ScanVariables(text, syntax, appFrame->GetClassifierNames());
+        const CAOSSyntax& syntax = editor.Get()->GetSyntax();
+        next = ScanVariables(text, syntax, appFrame->GetClassifierNames(editor.Get()->GetGame()));
         legacyCommentCount = static_cast<int>(ConvertibleComments(text, syntax.NamedVariableWords()).size());
     }
     if (next == scan) return;

@@ -8,6 +8,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "compare/DiffView.h"
+#include "editor/CaosEditorPanel.h"
 #include "patch/PatchCheckTexts.h"
 #include "patch/PatchEditorPanel.h"
 #include "patch/PatchOperationText.h"
@@ -84,8 +85,10 @@ void PatchEditorPanel::ShowPreview() {
 }
 
 void PatchEditorPanel::OpenScript(bool before) {
-    if (const auto script = GetTexts().FindScript(GetSelectedRow(), before))
-        frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, true);
+    const auto script = GetTexts().FindScript(GetSelectedRow(), before);
+    if (!script) return;
+    CaosEditorPanel* editor = frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, true);
+    if (editor) editor->SetOwnGame(check->game); // which has given it
 }
 
 std::size_t PatchEditorPanel::CountOperations(const ScriptTuple& classifier) const {

@@ -85,7 +85,7 @@ public:
     virtual void SetSecondaryStatus(const wxString& text) = 0;
     virtual void SetConnectionStatus(const wxString& text) = 0;
 
-    // The current game's data: the frame's own members, the same objects for the frame's life.
+    // The connection to the current game: the same objects for the frame's life.
     virtual GameConnection& GetGameConnection() = 0;
     virtual AsyncGameExecutor& GetAsyncExecutor() = 0;
     // What other connections of the program must reach. Without an open connection it names only the game.
@@ -95,15 +95,20 @@ public:
     // Another connection has just got an answer of the current game: the window goes on with it, unless its
     // own connection works.
     virtual void TakeEngine(const EngineRecord&) {}
-    virtual CAOSSyntax& GetSyntax() = 0;
-    virtual ClassifierNames& GetClassifierNames() = 0;
-    virtual CAOSReference& GetReference() = 0;
-    virtual ValueDecodeInfo& GetDecodeInfo() = 0;
+    // The current game's data, the same objects for the frame's life; or those of the game that is named,
+    // which hold until the window turns to another one.
+    virtual CAOSSyntax& GetSyntax(GameVersion game = GameVersion::None) = 0;
+    virtual ClassifierNames& GetClassifierNames(GameVersion game = GameVersion::None) = 0;
+    virtual CAOSReference& GetReference(GameVersion game = GameVersion::None) = 0;
+    virtual ValueDecodeInfo& GetDecodeInfo(GameVersion game = GameVersion::None) = 0;
 
-    // The controller's windows and files.
-    virtual ReferenceFrame* ShowReferenceWindow(const std::string& command) = 0;
+    // The controller's windows and files. Reference windows show the current game unless another one is
+    // named.
+    virtual ReferenceFrame* ShowReferenceWindow(const std::string& command,
+                                                GameVersion game = GameVersion::None) = 0;
     virtual void ReloadReferenceWindow() = 0;
-    virtual void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) = 0;
+    virtual void ShowDecodeTable(DecodeTableRef table, std::optional<int> value,
+                                 GameVersion game = GameVersion::None) = 0;
     virtual ScriptSearchFrame* ShowScriptSearchWindow() = 0;
     virtual FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
                                                           FindReferencesTab tab) = 0;
@@ -227,8 +232,15 @@ public:
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual GameVersion GetGameVersion() = 0;
-    virtual void SetGameVersion(GameVersion version) = 0; // the user or a document chose the game
+    virtual void SetGameVersion(GameVersion version) = 0;                     // a document needs this game
     virtual void ChooseGame(GameVersion version) { SetGameVersion(version); } // the user has named it
+    // The game of a script that is opened now. None as long as no game was found or chosen: until then such a
+    // script is for the window's game, whichever that is.
+    virtual GameVersion GetGameForNewScripts() { return GameVersion::None; }
+    // The C3-era game that agents are for, unless they name their own. No document changes it.
+    virtual GameVersion GetGameForAgents() {
+        return IsC3Era(GetGameVersion()) ? GetGameVersion() : GameVersion::C3;
+    }
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.

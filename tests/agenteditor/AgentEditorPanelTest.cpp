@@ -348,3 +348,15 @@ TEST_F(AgenteditorAgentEditorPanel, AShaderPackOpensInAShaderEditor) {
     EXPECT_EQ(frame->GetShaderEditorCount(), 0);
     EXPECT_EQ(editor.GetDocument().files.size(), 1u);
 }
+
+TEST_F(AgenteditorAgentEditorPanel, ItsScriptsStayInTheirLanguage) {
+    document.agents[0].scripts = {"inst doif va00 eq 1 new: simp 1 2 3 \"a\" 1 0 0 endi"};
+    CaosEditorPanel& tab = OpenTab(Open(), {AgentNode::InstallScript, 0, 0});
+    const wxString text = GetCodeText(*tab.control);
+    frame->SetGameVersion(GameVersion::C1); // as a document of that game does
+    frame->ActivateCaosChild(&tab);
+    Choose(CommandId::EditReformat);
+    EXPECT_EQ(GetCodeText(*tab.control), text);
+    EXPECT_EQ(tab.GetGame(), GameVersion::C3);
+    EXPECT_TRUE(tab.diagnostics.empty());
+}

@@ -56,6 +56,7 @@ public:
     AgentDocument& GetDocument() override { return document; }
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
+    const CAOSSyntax& GetSyntax() const override { return syntax; }
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
     void AgentsReplaced() override { areReplaced = true; }

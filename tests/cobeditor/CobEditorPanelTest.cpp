@@ -203,7 +203,7 @@ TEST_F(CobeditorCobEditorPanel, UnsavedWorkComesBack) {
     EXPECT_EQ(frame->GetCobEditor(1)->GetDocumentPath(), path);
 }
 
-TEST_F(CobeditorCobEditorPanel, TheGameChangesOnlyWhenTheUserWantsIt) {
+TEST_F(CobeditorCobEditorPanel, TheUserMayTurnToAnyGameBesideIt) {
     frame->SetGameVersion(GameVersion::C1);
     Choose(CommandId::FileNewCob);
     frame->SetGameVersion(GameVersion::CV);
@@ -212,13 +212,12 @@ TEST_F(CobeditorCobEditorPanel, TheGameChangesOnlyWhenTheUserWantsIt) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
     EXPECT_EQ(frame->GetCobEditor(0)->GetDocument().game, CobGame::Creatures1);
     EXPECT_EQ(frame->GetCobEditor(1)->GetDocument().game, CobGame::Creatures2);
-    ModalAnswers answers{wxID_NO, wxID_YES};
+    const ModalAnswers noQuestion{};
     Choose(CommandId::FileGameC3DS);
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
     Choose(CommandId::FileGameC1);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
-    EXPECT_TRUE(answers.messages[0].StartsWith("2 open COB editors target a different game version."));
-    EXPECT_TRUE(answers.messages[1].StartsWith("1 open COB editor targets a different game version."));
+    EXPECT_EQ(frame->GetCobEditor(1)->GetGameFor(GameVersion::C1), GameVersion::C2);
 }
 
 TEST_F(CobeditorCobEditorPanel, TheEditMenuServesNumbersAndTexts) {

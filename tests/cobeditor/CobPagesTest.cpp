@@ -6,6 +6,7 @@
 #include <wx/wx.h>
 
 #include "DataDirectoryManager.h"
+#include "caos/CAOSSyntax.h"
 #include "cobeditor/CobAgentPage.h"
 #include "cobeditor/CobAuthorPage.h"
 #include "cobeditor/CobEmbeddedFilesPage.h"
@@ -34,6 +35,7 @@ public:
     wxString GetCobPath() const override { return path; }
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
+    const CAOSSyntax& GetSyntax() const override { return syntax; }
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = CobNodeLabel(document, key); }
     void OpenInTab(const NodeKey&) override {}
@@ -60,6 +62,7 @@ public:
     wxString path;
     GameConnection game;
     AppFrameStub frame;
+    CAOSSyntax syntax;
     ScriptTabs tabs{frame, *this};
     int changes = 0;
     wxString label; // the last one that a page renewed

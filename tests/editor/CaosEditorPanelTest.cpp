@@ -174,18 +174,20 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
 }
 
 TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
-    editor->SetFetchedGame(GameVersion::CV);
+    editor->SetOwnGame(GameVersion::CV);
     control->AppendText("stop");
     editor->KeepUnsavedWork();
     AutosaveInfo copy;
     ASSERT_TRUE(Autosave::ReadInfo(Autosave::PathForUntitled(editor->documentId), copy));
-    editor->SetFetchedGame(GameVersion::None);
+    editor->SetOwnGame(GameVersion::C1);
     wxString error;
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
-    EXPECT_EQ(editor->GetFetchedGame(), GameVersion::CV);
+    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    EXPECT_TRUE(editor->GetOrigin().hasOwnGame);
     EXPECT_EQ(Text(), "stop");
     ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
-    EXPECT_EQ(editor->GetFetchedGame(), GameVersion::None);
+    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    EXPECT_FALSE(editor->GetOrigin().hasOwnGame);
 }
 
 TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedIsUndoneAsBefore) {

@@ -28,11 +28,11 @@ public:
     void WatchFile(const wxString& path) override { watched = path; }
     void SetSecondaryStatus(const wxString& text) override { status = text; }
     void SetCaretStatus(int line, int column) override { caretStatus = {line, column}; }
-    ReferenceFrame* ShowReferenceWindow(const std::string& command) override {
+    ReferenceFrame* ShowReferenceWindow(const std::string& command, GameVersion) override {
         request = "reference " + command;
         return nullptr;
     }
-    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value) override {
+    void ShowDecodeTable(DecodeTableRef table, std::optional<int> value, GameVersion) override {
         request = wxString::Format("table %d %d", table.tableId, value.value_or(-1));
     }
     FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,

@@ -279,24 +279,60 @@ TEST_F(FrameInjectCommands, AScriptGoesToTheGameOfItsDocument) {
     EXPECT_EQ(Scripts(oldest, "scrp"), Texts());
 }
 
-TEST_F(FrameInjectCommands, AFetchedScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother) {
+TEST_F(FrameInjectCommands, AScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother) {
     const FakeEngine dockingStation, creatures(LegacyGame(2));
-    Use(GameVersion::C2);
-    OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
-    frame->SetGameVersion(GameVersion::C3); // as a document does that is opened
-    Choose(CommandId::InjectEvent);
-    EXPECT_TRUE(
-        ErrorOutput().starts_with("'2 15 1000 9 [Timer]' comes from Creatures 2, not from Creatures 3 / "
-                                  "Docking Station. Nothing was injected."))
-        << ErrorOutput();
-    EXPECT_EQ(Scripts(dockingStation, "scrp"), Texts());
-    frame->GetCommandLineSession()->Submit("/game c3");
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
+    for (const bool isFetched : {true, false}) {
+        SCOPED_TRACE(isFetched);
+        Use(GameVersion::C2);
+        if (isFetched)
+            OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
+        else
+            SetCodeText(*frame->NewCaosScript("", true)->control, "scrp 2 15 1000 8\ninst\nendm\n");
+        const std::size_t before = Scripts(creatures, "scrp").size();
+        const std::size_t others = Scripts(dockingStation, "scrp").size();
+        frame->SetGameVersion(GameVersion::C3); // as a document does that is opened
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 1) << ErrorOutput();
+        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others);
 
-    frame->SetGameVersion(GameVersion::C2); // the game that gave it may always get it
+        frame->GetCommandLineSession()->Submit("/game c3");
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 1);
+        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others + 1) << ErrorOutput();
+    }
+}
+
+TEST_F(FrameInjectCommands, TheFirstGameThatIsFoundGetsWhatWasOpenBefore) {
+    const TestFolder folder;
+    frame->OpenFile(folder.Write("toy.cos", "scrp 2 15 1000 9\ninst\nendm\n"));
+    const int file = frame->GetActiveDocumentIndex();
+    frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
+    const FakeEngine creatures(LegacyGame(2));
+    frame->ActivateDocument(file);
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
+}
+
+// The user's choice turns the script in front and all that are for the same game, but none that a game gave.
+TEST_F(FrameInjectCommands, ScriptsFollowAChoiceTogether) {
+    const FakeEngine creatures(LegacyGame(2));
+    Use(GameVersion::C2);
+    CaosEditorPanel* fetched = OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
+    CaosEditorPanel* first = frame->NewCaosScript("first", true);
+    Use(GameVersion::C1);
+    EXPECT_EQ(first->GetGame(), GameVersion::C1);
+    EXPECT_EQ(fetched->GetGame(), GameVersion::C2);
+    frame->ActivateCaosChild(fetched);
+    Use(GameVersion::CV); // fetched and first are for different games
+    EXPECT_EQ(first->GetGame(), GameVersion::C1);
+    EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
+
+    CaosEditorPanel* second = frame->NewCaosScript("second", true);
+    Choose(CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the window's game
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    EXPECT_EQ(second->GetGame(), GameVersion::C2);
+    EXPECT_EQ(first->GetGame(), GameVersion::C1);
+    EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
@@ -508,7 +544,7 @@ TEST_F(FrameInjectCommands, CancelEndsTheQuestionsOfSeveralScripts) {
     EXPECT_EQ(Toast(), "") << "it would tell of the failure that all is well";
 }
 
-TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileGoesIntoEveryGame) {
+TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileKeepsItsGame) {
     const TestFolder folder;
     const FakeEngine dockingStation;
     frame->SetGameVersion(GameVersion::CV);
@@ -516,7 +552,8 @@ TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileGoesIntoEveryGame) 
     wxString error;
     ASSERT_TRUE(editor->SaveToFile(folder.Path("ball.cos"), error)) << error;
     EXPECT_TRUE(editor->GetEngineText()) << "from which a patch starts";
-    frame->SetGameVersion(GameVersion::C3);
+    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    frame->ChooseGame(GameVersion::C3);
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
 }

@@ -73,13 +73,13 @@ TEST_F(FrameOpenAsScripts, EachChosenScriptGetsATab) {
 }
 
 TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
-    frame->SetGameVersion(GameVersion::CV);
+    frame->ChooseGame(GameVersion::CV);
     Open(folder.Write("toy.agents", Agent({"inst"})));
     EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script;");
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
     frame->SetGameVersion(GameVersion::C2);
     Open(folder.Path("toy.agents"));
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV) << "which was chosen for agents";
 }
 
 TEST_F(FrameOpenAsScripts, AFileWithoutScriptsOpensNothing) {

@@ -7,6 +7,7 @@
 #include "editor/FetchedScript.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -73,4 +74,14 @@ TEST_F(FrameSaveAsPatch, NothingHappensWithoutAChangeOrAgainstTheUsersWill) {
               "Before making the patch:\n\n- The game's script 2 3 4 9 has changed since "
               "the editor opened it. The patch starts from the script as it was then.");
     EXPECT_EQ(frame->GetPatchEditorCount(), 0);
+}
+
+TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
+    OpenScript("wait 2");
+    frame->SetGameVersion(GameVersion::C1); // as a document does
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    ASSERT_TRUE(frame->GetActivePatchEditor());
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("a.patch")));
+    EXPECT_NE(folder.Read("a.patch").find("edit 2 3 4 9"), std::string::npos) << folder.Read("a.patch");
 }

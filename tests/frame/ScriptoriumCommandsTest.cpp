@@ -250,9 +250,9 @@ TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
     Panel().LoadBootstrap(folder.Path("."));
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
     editor->SetModified(true);
-    editor->SetFetchedGame(GameVersion::C2);
+    editor->SetOwnGame(GameVersion::C2);
     Choose(CommandId::FileSaveAll);
-    editor->SetFetchedGame(GameVersion::C3);
+    editor->SetOwnGame(GameVersion::C3);
     wxString title;
     wxTEST_DIALOG(Choose(CommandId::FileSaveAll), FileDialogCancel(title));
     EXPECT_EQ(title, "Save Bootstrap Script 'ball' to File");

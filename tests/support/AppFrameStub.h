@@ -43,13 +43,15 @@ public:
     AsyncGameExecutor& GetAsyncExecutor() override { return Given(asyncExecutor, "GetAsyncExecutor"); }
     EngineRecord GetEngine() override { return {gameVersion}; }
     void EndConnection() override {}
-    CAOSSyntax& GetSyntax() override { return Given(syntax, "GetSyntax"); }
-    ClassifierNames& GetClassifierNames() override { return Given(classifierNames, "GetClassifierNames"); }
-    CAOSReference& GetReference() override { return Given(reference, "GetReference"); }
-    ValueDecodeInfo& GetDecodeInfo() override { return Given(decodeInfo, "GetDecodeInfo"); }
-    ReferenceFrame* ShowReferenceWindow(const std::string&) override { return nullptr; }
+    CAOSSyntax& GetSyntax(GameVersion) override { return Given(syntax, "GetSyntax"); }
+    ClassifierNames& GetClassifierNames(GameVersion) override {
+        return Given(classifierNames, "GetClassifierNames");
+    }
+    CAOSReference& GetReference(GameVersion) override { return Given(reference, "GetReference"); }
+    ValueDecodeInfo& GetDecodeInfo(GameVersion) override { return Given(decodeInfo, "GetDecodeInfo"); }
+    ReferenceFrame* ShowReferenceWindow(const std::string&, GameVersion) override { return nullptr; }
     void ReloadReferenceWindow() override {}
-    void ShowDecodeTable(DecodeTableRef, std::optional<int>) override {}
+    void ShowDecodeTable(DecodeTableRef, std::optional<int>, GameVersion) override {}
     ScriptSearchFrame* ShowScriptSearchWindow() override { return nullptr; }
     FindReferencesFrame* ShowFindReferencesWindow(int, int, int, FindReferencesTab) override {
         return nullptr;
