@@ -104,7 +104,10 @@ private:
     bool CloseTabsOf(const AgentRemoval& removal);
 
     // Tabs.
-    void OpenTab(const NodeKey& key);
+    void OpenTab(const NodeKey& key) override;
+    std::vector<NodeKey> ListScripts() const override { return ListAgentScripts(document); }
+    wxString LayOutText(const NodeKey& key) const override;
+    NodeKey NeedRemoveScript(int agent) override;
     // Shader packs open in documents of their own, which do not write back.
     wxString ShaderKey(int file) const;
     ShaderPanel* FindShaderEditor(int file); // null when the file has none

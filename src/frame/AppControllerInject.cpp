@@ -14,6 +14,7 @@
 #include "caos/StatementHeads.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/IScriptOwner.h"
 #include "frame/CurrentGame.h"
 #include "frame/FadingToast.h"
 #include "frame/InjectText.h"
@@ -67,6 +68,16 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, bool hasSeveral, bo
     };
 }
 
+// Asks first when others have changed the file of the active script. False when there is no text to go on
+// with.
+bool IsActiveTextCurrent(IAppFrame& frame) {
+    const wxWeakRef<CaosEditorPanel> editor(frame.GetActiveCaosEditor());
+    if (!editor) return true;
+    const ScriptOrigin& origin = editor->GetOrigin();
+    if (!frame.AskAboutChanges(origin.owner ? origin.owner->OwnerPath() : origin.path)) return false;
+    return editor && editor == frame.GetActiveCaosEditor(); // the reload of an agent closes its tabs
+}
+
 } // namespace
 
 GameVersion AppController::GameOfActiveDocument() const {
@@ -104,9 +115,11 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
     if (isInjecting) return;
     isInjecting = true;
     if (toast) toast->Close(); // it would tell of this injection what came of the last one
-    {
+    if (IsActiveTextCurrent(*owner)) {
         const wxBusyCursor busy;
         inject();
+    } else {
+        ShowToast("Nothing was injected.");
     }
     // The keys that wait are handled first.
     wxTheApp->CallAfter(lifetime.Guard([this] { isInjecting = false; }));

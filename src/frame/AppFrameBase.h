@@ -177,6 +177,7 @@ public:
     FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
                                                   FindReferencesTab tab) override;
     void WatchFile(const wxString& path) override;
+    bool AskAboutChanges(const wxString& path) override;
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;

@@ -177,6 +177,15 @@ void FileChangeWatcher::OnAskTimer() {
     if (files.HasChanges()) AskLater(pauseBeforeQuestion);
 }
 
+bool FileChangeWatcher::AskNow(const wxString& path) {
+    if (path.empty() || !scanTimer.IsRunning()) return true;
+    OnScan(); // the file may have been opened since the last one
+    FollowOwnWrites();
+    const wxString file = files.RealPath(path);
+    files.Notice(file, ReadFileState(file)); // the system's message may still be on its way
+    return !files.TakeChange(file) || !Ask(file) || OutdatedDocuments(file).empty();
+}
+
 std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {
     std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
     std::ranges::stable_sort(documents, {}, &IDocument::GetKind);
@@ -217,9 +226,9 @@ std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& fil
     return documents;
 }
 
-void FileChangeWatcher::Ask(const wxString& file) {
+bool FileChangeWatcher::Ask(const wxString& file) {
     const auto outdated = OutdatedDocuments(file);
-    if (outdated.empty()) return;
+    if (outdated.empty()) return false;
     ChangedDocuments changed;
     changed.byThisProgram = files.IsOwnWrite(file, ReadFileState(file));
     for (const IDocument* document : outdated) {
@@ -237,6 +246,7 @@ void FileChangeWatcher::Ask(const wxString& file) {
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
     if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
+    return answer == wxYES;
 }
 
 // What is open is all that is left of the text: closing must ask about it.

@@ -123,6 +123,9 @@ public:
     // next event, and other documents that show the file read it again. `OwnFile` tells of its writes by
     // itself; whoever writes into a container or a bootstrap file calls this.
     virtual void WatchFile(const wxString& path) = 0;
+    // Whoever builds something from the text of an open file calls this first: when others have changed the
+    // file, the user is asked at once whether to reload it. False: there is no text to go on with.
+    virtual bool AskAboutChanges(const wxString& /*path*/) { return true; }
 
     // COB and agent documents.
     virtual CobEditorPanel* NewCobEditor(const wxString& title) = 0;

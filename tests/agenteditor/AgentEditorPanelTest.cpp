@@ -225,11 +225,13 @@ TEST_F(AgenteditorAgentEditorPanel, AFileOfTheEditionGetsItsExtension) {
         EXPECT_FALSE(editor.Save(error));
         EXPECT_EQ(error, "");
         EXPECT_EQ(folder.Read("b.oeagent"), "other");
+        EXPECT_TRUE(answers.messages[0].Contains("The first reason is the dependency \"glow.oeshad\"."));
     }
     ModalAnswers answers{wxID_YES, wxID_OK, wxID_OK};
     EXPECT_TRUE(editor.Save(error)) << error;
     EXPECT_EQ(editor.GetDocumentTitle(), "b.oeagent");
     EXPECT_FALSE(wxFileExists(folder.Path("b.agent")));
+    EXPECT_TRUE(answers.messages.at(1).Contains("The first reason is the dependency \"glow.oeshad\"."));
     EXPECT_TRUE(answers.messages.at(1).EndsWith("The original b.agent was removed."));
     EXPECT_TRUE(editor.SaveAs(folder.Path("c"), error));
     EXPECT_EQ(editor.GetDocumentPath(), folder.Path("c.oeagent"));

@@ -108,6 +108,17 @@ TEST_F(SafetyFileWatcher, NoKeyAnswersAQuestionByAccident) {
     EXPECT_TRUE(answers.messages[0].Contains("Your unsaved changes will be lost."));
 }
 
+TEST_F(SafetyFileWatcher, AShaderIsBuiltFromTheNewText) {
+    frame->OpenFile(folder.Write("glow.glsl", "old\n"));
+    const wxWindowList& controls = frame->GetDocument(1)->GetPanel()->GetChildren();
+    folder.Write("glow.glsl", "newer\n");
+    const ModalAnswers answers{wxID_YES};
+    auto* compile = Find<wxButton>(controls, [](auto& button) { return button.GetLabel() == "Compile"; });
+    wxCommandEvent click(wxEVT_BUTTON, compile->GetId());
+    compile->ProcessWindowEvent(click);
+    EXPECT_EQ(Find<wxStyledTextCtrl>(controls, [](auto&) { return true; })->GetText(), "newer\n");
+}
+
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     folder.Write("Game/Toy.cos", "by somebody else\n");
