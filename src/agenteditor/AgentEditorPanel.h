@@ -68,6 +68,7 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
+    bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) override;
     bool HasUnsavedChanges() const { return document.modified || tabs.HasUnsaved(); }
     // What is typed there is no part of the document until it is applied.
     PraySourcePage& GetSourcePage() const;
@@ -103,7 +104,10 @@ private:
     bool CloseTabsOf(const AgentRemoval& removal);
 
     // Tabs.
-    void OpenTab(const NodeKey& key);
+    void OpenTab(const NodeKey& key) override;
+    std::vector<NodeKey> ListScripts() const override { return ListAgentScripts(document); }
+    wxString LayOutText(const NodeKey& key) const override;
+    NodeKey NeedRemoveScript(int agent) override;
     // Shader packs open in documents of their own, which do not write back.
     wxString ShaderKey(int file) const;
     ShaderPanel* FindShaderEditor(int file); // null when the file has none

@@ -17,6 +17,10 @@ bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     return true;
 }
 
+bool AgentEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error) {
+    return CompressFiles(document, error) && SerializeAgentDocument(document, bytes, error);
+}
+
 PraySourcePage& AgentEditorPanel::GetSourcePage() const {
     return dynamic_cast<PraySourcePage&>(*pageBook->GetPage(AgentPages::PraySource));
 }
@@ -62,8 +66,7 @@ wxString AgentEditorPanel::WriteRecoveryCopy() {
     CopyWithTabTexts(current, error); // what the games cannot store must not keep all else out
     std::vector<std::uint8_t> bytes;
     if (!SerializeAgentDocument(current, bytes, error)) return {};
-    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledAgent(number)
-                                                              : Autosave::PathForAgent(file.path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Agent, file.path, number));
     const wxString title = GetFileName("Untitled Agent");
     const std::vector<wxString> source = GetSourcePage().KeepEdits(current.agents);
     const bool isWritten = Autosave::WriteBinary(base, bytes, file.path, title, "Agent", source, file.state);

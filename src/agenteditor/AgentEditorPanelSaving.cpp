@@ -16,22 +16,28 @@ wxString FileName(const wxString& path) {
     return wxFileName(path).GetFullName();
 }
 
+// It can be a slip, such as a name with a letter too many.
+wxString NameReason(const wxString& feature) {
+    return " The first reason is " + feature + ".";
+}
+
 // The edition's extension can lead to another file than the one that the user named.
-bool ConfirmReplaceOrvaneFile(wxWindow* parent, const wxString& requested, const wxString& target) {
+bool ConfirmReplaceOrvaneFile(wxWindow* parent, const wxString& requested, const wxString& target,
+                              const wxString& feature) {
     if (target == requested || !wxFileExists(target)) return true;
     const wxString question = wxString::Format(
-        "This agent needs the .oeagent extension, so it will be saved as %s instead of %s.\n\n%s already "
+        "This agent needs the .oeagent extension, so it will be saved as %s instead of %s.%s\n\n%s already "
         "exists. Do you want to replace it?",
-        FileName(target), FileName(requested), FileName(target));
+        FileName(target), FileName(requested), NameReason(feature), FileName(target));
     return wxMessageBox(question, "Replace OE Agent?", wxYES_NO | wxNO_DEFAULT | wxICON_EXCLAMATION,
                         parent) == wxYES;
 }
 
-void ReportSavedAsOrvane(wxWindow* parent, const wxString& requested, const wxString& saved, bool removed) {
+void ReportSavedAsOrvane(wxWindow* parent, const wxString& requested, const wxString& saved,
+                         const wxString& feature, bool removed) {
     wxString report = "Saved as " + FileName(saved) +
-                      ". This agent uses Orvane Edition features, which require the .oeagent extension.\n\n"
-                      "Requested filename was " +
-                      FileName(requested) + ".";
+                      ". This agent uses Orvane Edition features, which require the .oeagent extension." +
+                      NameReason(feature) + "\n\nRequested filename was " + FileName(requested) + ".";
     if (removed) report += "\n\nThe original " + FileName(requested) + " was removed.";
     wxMessageBox(report, "Saved as OE Agent", wxOK | wxICON_INFORMATION, parent);
 }
@@ -55,9 +61,9 @@ const char* FileTypes(bool isSeaMonkeys, bool isClosing) {
 bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile, wxString& error) {
     AgentDocument current;
     if (!CopyWithTabTexts(current, error)) return false;
-    const bool usesEdition = UsesOrvaneFeatures(current, GameOf(frame, *this), GetSyntax());
-    const wxString target = usesEdition ? ForceOrvaneExtension(requested) : requested;
-    if (!ConfirmReplaceOrvaneFile(this, requested, target) || !MayWriteTo(requested)) return false;
+    const wxString feature = FindOrvaneFeature(current, GameOf(frame, *this), GetSyntax());
+    const wxString target = feature.empty() ? requested : ForceOrvaneExtension(requested);
+    if (!ConfirmReplaceOrvaneFile(this, requested, target, feature) || !MayWriteTo(requested)) return false;
     const auto write = [&] { return SaveAgentDocument(target, current, error); };
     if (!file.Write(frame, target, write, error)) return false;
     const bool removed =
@@ -65,7 +71,7 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
     tabs.StoreUnsaved(error); // the file has these texts now
     WasSaved();
     GetSourcePage().DocumentSaved();
-    if (target != requested) ReportSavedAsOrvane(this, requested, target, removed);
+    if (target != requested) ReportSavedAsOrvane(this, requested, target, feature, removed);
     return true;
 }
 

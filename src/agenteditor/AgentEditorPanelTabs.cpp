@@ -25,13 +25,25 @@ void AgentEditorPanel::OpenTab(const NodeKey& key) {
     if (tabs.BringToFront(key)) return;
     if (!script && IsShaderPackName(document.files[static_cast<std::size_t>(key.item)].name))
         return OpenShaderEditor(key.item);
-    if (!script) {
-        const wxString text = DecodeTextFileBytes(document.files[static_cast<std::size_t>(key.item)].data);
-        tabs.Add(frame.NewPlainTextEditor(tabs, GetTabTitle(key), text), key);
-        return;
-    }
-    const wxString text = FormatScriptPreview(*script, GetSyntax());
-    tabs.Add(frame.OpenAgentScriptEditor(tabs, GetTabTitle(key), text), key);
+    const wxString title = GetTabTitle(key), text = LayOutText(key);
+    tabs.Add(script ? frame.OpenAgentScriptEditor(tabs, title, text)
+                    : frame.NewPlainTextEditor(tabs, title, text),
+             key);
+}
+
+wxString AgentEditorPanel::LayOutText(const NodeKey& key) const {
+    const std::string* script = FindAgentScript(document, key);
+    return script ? FormatScriptPreview(*script, GetSyntax())
+                  : DecodeTextFileBytes(document.files[static_cast<std::size_t>(key.item)].data);
+}
+
+NodeKey AgentEditorPanel::NeedRemoveScript(int agent) {
+    const NodeKey key{AgentNode::RemoveScript, agent};
+    if (FindAgentScript(document, key)) return key;
+    AddRemoveScript(document, agent);
+    FindAgentScript(document, key)->clear(); // what a new one begins with removes some other agent
+    FinishChange(key);
+    return key;
 }
 
 wxString AgentEditorPanel::ShaderKey(int file) const {

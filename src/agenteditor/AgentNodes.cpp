@@ -173,6 +173,13 @@ wxString AgentTabTitle(const AgentDocument& document, const NodeKey& key, const 
            NameOr(file ? file->name : "", "(unnamed catalogue)");
 }
 
+std::vector<NodeKey> ListAgentScripts(const AgentDocument& document) {
+    std::vector<NodeKey> scripts;
+    for (const DocumentNode& node : ListAgentNodes(document))
+        if (FindAgentScript(document, node.key)) scripts.push_back(node.key);
+    return scripts;
+}
+
 const std::string* FindAgentScript(const AgentDocument& document, const NodeKey& key) {
     const AgentBlock* agent = ItemAt(document.agents, key.agent);
     if (!agent) return nullptr;

@@ -44,6 +44,8 @@ wxString AgentScriptTitle(const AgentDocument& document, const NodeKey& key);
 // The title of the tab that edits a script or a stored file. The path of an untitled document is empty.
 wxString AgentTabTitle(const AgentDocument& document, const NodeKey& key, const wxString& documentPath);
 
+// The keys of all scripts, those that remove an agent among them.
+std::vector<NodeKey> ListAgentScripts(const AgentDocument& document);
 // The install or remove script that a key names, or null.
 const std::string* FindAgentScript(const AgentDocument& document, const NodeKey& key);
 std::string* FindAgentScript(AgentDocument& document, const NodeKey& key);

@@ -1,6 +1,8 @@
 #include "agenteditor/OrvaneFeatures.h"
 
+#include "agenteditor/AgentNodes.h"
 #include "app/AsciiText.h"
+#include "app/CreaturesText.h"
 #include "caos/CAOSChecker.h"
 #include "caos/CAOSSyntax.h"
 #include "formats/ImagePixels.h"
@@ -27,27 +29,35 @@ bool IsEditionDependency(const AgentDependency& dependency) {
     return dependency.category == shaders || IsEditionName(dependency.name);
 }
 
-bool HasEditionScript(const AgentBlock& agent, GameVersion game, const CAOSSyntax& syntax) {
-    const auto usesEdition = [&](const std::string& script) {
-        CAOSChecker checker(syntax, game);
-        checker.Check(script);
-        return checker.usesEditionCommand;
-    };
-    return std::ranges::any_of(agent.scripts, usesEdition) || usesEdition(agent.removeScript);
+wxString Quote(const wxString& name) {
+    return '"' + name + '"';
+}
+
+wxString FindEditionScript(const AgentDocument& document, GameVersion game, const CAOSSyntax& syntax) {
+    constexpr std::size_t longest = 60;
+    CAOSChecker checker(syntax, game);
+    for (const NodeKey& key : ListAgentScripts(document)) {
+        checker.Check(*FindAgentScript(document, key));
+        const wxString feature = DecodeCreaturesText(checker.editionFeature);
+        if (feature.empty()) continue;
+        return (feature.length() > longest ? feature.Left(longest) + "..." : feature) + " in " +
+               Quote(AgentScriptTitle(document, key));
+    }
+    return {};
 }
 
 } // namespace
 
-bool UsesOrvaneFeatures(const AgentDocument& document, GameVersion game, const CAOSSyntax& syntax) {
-    if (IsSeaMonkeysDocument(document)) return false;
+wxString FindOrvaneFeature(const AgentDocument& document, GameVersion game, const CAOSSyntax& syntax) {
+    if (IsSeaMonkeysDocument(document)) return {};
     // The names first: to check all scripts takes much longer.
-    if (std::ranges::any_of(document.files, IsEditionFile)) return true;
+    for (const BundledFile& file : document.files)
+        if (IsEditionFile(file)) return "the file " + Quote(DecodeCreaturesText(file.name));
     for (const AgentBlock& agent : document.agents)
-        if (std::ranges::any_of(agent.dependencies, IsEditionDependency)) return true;
-    return IsC3Era(game) && syntax.loaded &&
-           std::ranges::any_of(document.agents, [&](const AgentBlock& agent) {
-               return HasEditionScript(agent, game, syntax);
-           });
+        for (const AgentDependency& dependency : agent.dependencies)
+            if (IsEditionDependency(dependency))
+                return "the dependency " + Quote(DecodeCreaturesText(dependency.name));
+    return IsC3Era(game) && syntax.loaded ? FindEditionScript(document, game, syntax) : wxString();
 }
 
 wxString ForceOrvaneExtension(const wxString& path) {

@@ -53,7 +53,16 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
         this->editor.SourceEdited();
     });
     apply->Bind(wxEVT_BUTTON, &PraySourcePage::OnApply, this);
-    regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ShowSource(); });
+    regenerate->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) {
+        if (ConfirmRegenerate()) ShowSource();
+    });
+}
+
+// No undo leads back: what it brought could be older than the agents.
+bool PraySourcePage::ConfirmRegenerate() {
+    if (!isEdited || !source->GetModify()) return true;
+    return wxMessageBox("The edits of this text have not been applied. Regenerate it and lose them?",
+                        "Regenerate PRAY Source", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, this) == wxYES;
 }
 
 bool PraySourcePage::IsOutdated() {

@@ -23,6 +23,7 @@ public:
 
 private:
     bool IsOutdated(); // the agents are others than those that the text was made from
+    bool ConfirmRegenerate();
     void ShowSource();
     void OnApply(wxCommandEvent& event);
     bool ConfirmApply();

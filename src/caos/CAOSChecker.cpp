@@ -124,7 +124,7 @@ CAOSChecker::CAOSChecker(const CAOSSyntax& syntax, GameVersion version)
 
 std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
     diagnostics.clear();
-    usesEditionCommand = false;
+    editionFeature.clear();
     // Without a dictionary every word would be unknown.
     if (!syntax.loaded) return {};
     tokens = Tokenize(text);
@@ -166,7 +166,7 @@ void CAOSChecker::ParseStatement() {
     }
     ++cursor;
     if (kind == CAOSSyntaxKind::Command) {
-        usesEditionCommand |= entry->isEditionCommand;
+        NoteUse(entry, token.text);
         CheckArguments(entry->argumentTypes, token.text, token.line);
     } else if (kind == CAOSSyntaxKind::Flow) {
         ParseFlowWord(token);
@@ -188,7 +188,7 @@ void CAOSChecker::ParseMultiWordCommand() {
         SkipToNextStatement();
         return;
     }
-    usesEditionCommand |= entry->isEditionCommand;
+    NoteUse(entry, name.shown);
     CheckArguments(entry->argumentTypes, name.key, name.prefix->line);
 }
 
@@ -219,7 +219,7 @@ void CAOSChecker::ParseFlowWord(const CAOSToken& token) {
         break;
     case Follows::Arguments:
         if (const CAOSSyntaxEntry* entry = syntax.FindCommand(word)) {
-            if (word == "elst") usesEditionCommand |= entry->isEditionCommand;
+            if (word == "elst") NoteUse(entry, token.text);
             CheckArguments(entry->argumentTypes, word, token.line);
         }
         break;

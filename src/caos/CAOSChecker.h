@@ -32,9 +32,10 @@ public:
     // The mistakes of the text, in the order of their lines.
     std::vector<CAOSDiagnostic> Check(const std::string& text);
 
-    // Of the last text: its mistakes, and whether it uses what only the engine edition knows.
+    // Of the last text: its mistakes, and the first thing in it that only the engine edition knows, as
+    // written.
     std::vector<CAOSDiagnostic> diagnostics;
-    bool usesEditionCommand = false;
+    std::string editionFeature; // empty when there is none
 
 private:
     enum class Section { None, Install, Event, Remove };
@@ -71,6 +72,8 @@ private:
     bool ExpectLabel();
     bool AcceptFourByteName();
     void NoteLongSoundName(const std::string& commandName);
+    void NoteUse(const CAOSSyntaxEntry* entry, const std::string& shown);
+    void NoteEditionFeature(const std::string& shown);
 
     bool CheckExpression(bool wantString);
     void CheckMultiWordFunction();

@@ -164,7 +164,15 @@ void CAOSChecker::NoteLongSoundName(const std::string& commandName) {
     if (AtEnd()) return;
     const CAOSToken& token = tokens[cursor];
     const bool isLiteral = token.kind == CAOSTokenKind::String || token.kind == CAOSTokenKind::ByteString;
-    if (isLiteral && CharactersInside(token.text) > 4) usesEditionCommand = true;
+    if (isLiteral && CharactersInside(token.text) > 4) NoteEditionFeature(commandName + ' ' + token.text);
+}
+
+void CAOSChecker::NoteUse(const CAOSSyntaxEntry* entry, const std::string& shown) {
+    if (entry && entry->isEditionCommand) NoteEditionFeature(shown);
+}
+
+void CAOSChecker::NoteEditionFeature(const std::string& shown) {
+    if (editionFeature.empty()) editionFeature = shown;
 }
 
 bool CAOSChecker::CheckExpression(bool wantString) {
@@ -183,15 +191,15 @@ bool CAOSChecker::CheckExpression(bool wantString) {
         // Some commands share their name with a function.
         entry = wantString ? syntax.FindAny(token.text) : syntax.FindFunction(token.text);
         if (!entry) return false;
-        usesEditionCommand |= entry->isEditionCommand;
+        NoteUse(entry, token.text);
         break;
     case CAOSSyntaxKind::RValue:
         if (wantString) entry = syntax.FindAny(token.text);
-        usesEditionCommand |= entry && entry->isEditionCommand;
+        NoteUse(entry, token.text);
         break;
     case CAOSSyntaxKind::ObjRef:
         entry = syntax.FindFunction(token.text);
-        usesEditionCommand |= entry && entry->isEditionCommand;
+        NoteUse(entry, token.text);
         break;
     case CAOSSyntaxKind::LValue:
     case CAOSSyntaxKind::Variable:
@@ -216,7 +224,7 @@ void CAOSChecker::CheckMultiWordFunction() {
         AddDiagnostic(*name.last, "Unknown command '" + name.shown + "'");
         return;
     }
-    usesEditionCommand |= entry->isEditionCommand;
+    NoteUse(entry, name.shown);
     CheckArguments(entry->argumentTypes, name.key, name.prefix->line);
 }
 

@@ -56,7 +56,7 @@ bool CAOSChecker::ExpectComparisonOperator() {
 // Values between braces, a syntax of the engine edition.
 bool CAOSChecker::CheckListLiteral() {
     if (syntax.editionVersion <= 2 || syntax.syntaxFeatures.contains("listliteral"))
-        usesEditionCommand = true;
+        NoteEditionFeature("{...}");
 
     ++nestingDepth;
     bool isClosed;

@@ -57,6 +57,7 @@ private:
     // Document.
     void SetChanged(bool isChanged) override { document.modified = isChanged; }
     bool ReadFile(const wxString& path, wxString& error) override;
+    bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) override;
     // False when the games cannot store one of the texts: in the copy it has question marks.
     bool CopyWithTabTexts(CobDocument& copy, wxString& error) const;
     bool WriteFile(const wxString& path, bool replacesOldFile, wxString& error) override;
@@ -78,7 +79,10 @@ private:
 
     // Tabs.
     void OpenInTab(const NodeKey& key) override;
-    void OpenTab(const NodeKey& key);
+    void OpenTab(const NodeKey& key) override;
+    std::vector<NodeKey> ListScripts() const override { return ListCobScripts(document); }
+    wxString LayOutText(const NodeKey& key) const override;
+    NodeKey NeedRemoveScript(int agent) override { return {CobNode::RemoveScript, agent}; }
     wxString GetTabTitle(const NodeKey& key) const override { return CobScriptTitle(document, key); }
     bool IsRemoveScript(const NodeKey& key) const override { return key.kind == CobNode::RemoveScript; }
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;

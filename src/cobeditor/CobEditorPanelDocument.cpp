@@ -26,6 +26,10 @@ bool CobEditorPanel::ReadFile(const wxString& path, wxString& error) {
     return true;
 }
 
+bool CobEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error) {
+    return WriteCob(document, bytes, error);
+}
+
 GameVersion CobEditorPanel::GetGameFor(GameVersion) const {
     return document.game == CobGame::Creatures1 ? GameVersion::C1 : GameVersion::C2;
 }
@@ -57,8 +61,7 @@ wxString CobEditorPanel::WriteRecoveryCopy() {
     CopyWithTabTexts(current, error); // what the games cannot store must not keep all else out
     std::vector<std::uint8_t> bytes;
     if (!WriteCob(current, bytes, error)) return {};
-    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledCob(number)
-                                                              : Autosave::PathForCob(file.path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Cob, file.path, number));
     const char* kind = document.game == CobGame::Creatures1 ? "C1" : "C2";
     const wxString title = GetFileName("Untitled COB");
     return Autosave::WriteBinary(base, bytes, file.path, title, kind, {}, file.state) ? base : wxString();

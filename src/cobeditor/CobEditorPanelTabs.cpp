@@ -8,12 +8,14 @@ void CobEditorPanel::OpenInTab(const NodeKey& key) {
 }
 
 void CobEditorPanel::OpenTab(const NodeKey& key) {
-    const std::string* script = FindCobScript(document, key);
-    if (!script) return;
+    if (!FindCobScript(document, key)) return;
     TurnToGameOf(frame, *this);
     if (tabs.BringToFront(key)) return;
-    const wxString text = LayOutCobScript(*script, key, GetSyntax());
-    tabs.Add(frame.OpenCobScriptEditor(tabs, GetTabTitle(key), text), key);
+    tabs.Add(frame.OpenCobScriptEditor(tabs, GetTabTitle(key), LayOutText(key)), key);
+}
+
+wxString CobEditorPanel::LayOutText(const NodeKey& key) const {
+    return LayOutCobScript(*FindCobScript(document, key), key, GetSyntax());
 }
 
 bool CobEditorPanel::StoreText(const NodeKey& key, const wxString& text, wxString& error) {

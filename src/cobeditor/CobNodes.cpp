@@ -131,6 +131,13 @@ wxString CobScriptTitle(const CobDocument& document, const NodeKey& key) {
     }
 }
 
+std::vector<NodeKey> ListCobScripts(const CobDocument& document) {
+    std::vector<NodeKey> scripts;
+    for (const DocumentNode& node : ListCobNodes(document))
+        if (FindCobScript(document, node.key)) scripts.push_back(node.key);
+    return scripts;
+}
+
 const std::string* FindCobScript(const CobDocument& document, const NodeKey& key) {
     const CobAgent* agent = ItemAt(document.agents, key.agent);
     if (!agent) return nullptr;

@@ -38,6 +38,8 @@ wxString CobNodeLabel(const CobDocument& document, const NodeKey& key);
 // "Ball - Event Script 2": names a script on its page and in its tab.
 wxString CobScriptTitle(const CobDocument& document, const NodeKey& key);
 
+// The keys of all scripts, those that remove an agent among them.
+std::vector<NodeKey> ListCobScripts(const CobDocument& document);
 // The script that a key names, or null.
 const std::string* FindCobScript(const CobDocument& document, const NodeKey& key);
 std::string* FindCobScript(CobDocument& document, const NodeKey& key);

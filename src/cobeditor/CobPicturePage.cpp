@@ -94,6 +94,7 @@ void CobPicturePage::SetPicture(RgbaImage picture) {
     CobAgent& owner = *GetAgent();
     owner.picture = std::move(picture);
     owner.c1PictureIndices.clear();
+    owner.c1PictureWord = static_cast<std::uint16_t>(owner.picture.width);
     // Once for all writes of the file.
     if (editor.GetDocument().game == CobGame::Creatures1)
         CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);

@@ -64,8 +64,8 @@ wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CA
 
 CobScripts CollectCobScripts(const CobDocument& document) {
     CobScripts scripts;
-    for (const DocumentNode& node : ListCobNodes(document))
-        if (const std::string* script = FindCobScript(document, node.key)) scripts[node.key] = *script;
+    for (const NodeKey& key : ListCobScripts(document))
+        scripts[key] = *FindCobScript(document, key);
     return scripts;
 }
 

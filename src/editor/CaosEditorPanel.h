@@ -86,13 +86,14 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override;
     std::vector<DocumentFile> GetFiles() const override;
-    TextOnDisk LookAtDisk() const override { return origin.LookAtDisk(*this); }
+    TextOnDisk LookAtDisk(ReadOnce& file) override { return origin.LookAtDisk(*this, file); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
     GameVersion GetGameFor(GameVersion current) const override;
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
     void Reload(bool ask) override;
+    void FollowFile() override;
     bool ConfirmClose() override { return SaveDocument(); }
     void CameToFront() override { ShowStatus(); }
     void WindowWillClose() override { LeaveOwner(); }

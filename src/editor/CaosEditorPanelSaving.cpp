@@ -163,7 +163,8 @@ bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
     if (origin.CanSave()) {
         if (!SaveToOrigin(error)) return false;
         SetModified(false);
-        if (const wxString document = origin.owner ? origin.owner->GetUnsavedName() : ""; !document.empty())
+        const wxString document = origin.owner ? origin.owner->GetUnsavedName() : wxString();
+        if (!document.empty() && frame->GetActiveCaosEditor() == this)
             frame->SetSecondaryStatus("Stored in " + document + ", which is not saved yet");
         return true;
     }
@@ -222,6 +223,11 @@ void CaosEditorPanel::Reload(bool ask) {
     if (origin.Reload(*this, error)) return;
     KeepAfterFailedReload();
     frame->ReportError(error);
+}
+
+void CaosEditorPanel::FollowFile() {
+    Reload(false);
+    if (!IsModified()) control->EmptyUndoBuffer(); // after a failure it would count as saved
 }
 
 // What is open may be all that is left of the text. An exported file that nobody has written since still has

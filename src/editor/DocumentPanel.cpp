@@ -6,6 +6,8 @@
 #include <wx/msgdlg.h>
 
 #include "app/Fail.h"
+#include "app/FileBytes.h"
+#include "editor/CaosEditorPanel.h"
 #include "safety/Autosave.h"
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
@@ -74,6 +76,20 @@ void DocumentPanel::TabClosed() {
     RefreshPage();
 }
 
+// Its tabs have their own texts, which stay unsaved.
+TextOnDisk DocumentPanel::LookAtDisk(ReadOnce&) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(file.path);
+    std::vector<std::uint8_t> now, own;
+    wxString error;
+    if (!ReadFileBytes(file.path, now, error) || !Serialize(own, error) || now != own)
+        return TextOnDisk::Other;
+    file.state = state;
+    SetChanged(false);
+    UnsavedWorkChanged();
+    return TextOnDisk::Same;
+}
+
 bool DocumentPanel::Save(wxString& error) {
     if (file.path.empty()) return Fail(error, "No filename set");
     return WriteFile(wxString(file.path), true, error); // the path can change
@@ -95,6 +111,9 @@ void DocumentPanel::WasSaved() {
     tabs.MarkSaved();
     tabs.UpdateTitles();
     UnsavedWorkChanged();
+    CaosEditorPanel* inFront = frame.GetActiveCaosEditor();
+    if (inFront && inFront->GetOrigin().owner == &tabs)
+        inFront->ShowStatus(); // which may say "not saved yet"
 }
 
 // Without an error text the user said no, and knows.

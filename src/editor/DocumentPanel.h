@@ -27,6 +27,7 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override { return file.path; }
     std::vector<DocumentFile> GetFiles() const override { return file.List(); }
+    TextOnDisk LookAtDisk(ReadOnce&) override;
     int CountTabs() const override { return tabs.Count(); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(false); }
@@ -45,6 +46,7 @@ protected:
     // What each kind does in its own way.
     virtual void SetChanged(bool isChanged) = 0;                      // apart from its tabs
     virtual bool ReadFile(const wxString& path, wxString& error) = 0; // on failure the document stays
+    virtual bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) = 0; // as it would be saved
     // Through `file`, and ends with WasSaved. `replacesOldFile`: the user did not choose the path.
     virtual bool WriteFile(const wxString& path, bool replacesOldFile, wxString& error) = 0;
     virtual bool ChooseFileAndSave(bool isClosing) = 0;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include <wx/string.h>
 
 #include "GameVersion.h"
@@ -21,4 +24,9 @@ public:
     virtual GameVersion GetGameFor(GameVersion current) const { return current; }
     // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.
     virtual bool IsRemoveScript(const CaosEditorPanel&) const { return false; }
+    // What the agent of the tab's script brings into the game: the texts of all its scripts but that one, as
+    // their tabs show them.
+    virtual std::vector<std::string> GetInstallingScripts(const CaosEditorPanel&) const { return {}; }
+    // Brings the tab of that one to the front; an agent without it gets one.
+    virtual CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel&) { return nullptr; }
 };

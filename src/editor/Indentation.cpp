@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/Preferences.h"
 #include "caos/LiteralLines.h"
 #include "caos/TokenEnds.h"
 
@@ -40,4 +41,10 @@ std::string ConvertAllIndentation(std::string_view text, const IndentationStyle&
         copied = change.start + change.length;
     }
     return converted.append(text.substr(copied));
+}
+
+wxString WithUsualIndentation(const wxString& text) {
+    const Preferences& preferences = CurrentPreferences();
+    return wxString::FromUTF8(
+        ConvertAllIndentation(text.utf8_string(), {preferences.tabWidth, preferences.indentUseTabs}));
 }

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include <wx/string.h>
+
 // How wide a tab is, and whether lines begin with tabs or with spaces only.
 struct IndentationStyle {
     int tabWidth = 4;
@@ -24,3 +26,5 @@ struct IndentationChange {
 // is.
 std::vector<IndentationChange> FindIndentationChanges(std::string_view text, const IndentationStyle& style);
 std::string ConvertAllIndentation(std::string_view text, const IndentationStyle& style);
+// As the settings want it. A script gets it when it is opened, which is no change of the user's.
+wxString WithUsualIndentation(const wxString& text);

@@ -9,9 +9,11 @@
 #include "app/Fail.h"
 #include "app/LogCollector.h"
 #include "app/Preferences.h"
+#include "app/ReadOnce.h"
 #include "caos/ScriptLayout.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
+#include "editor/Indentation.h"
 #include "formats/ContainerScripts.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -21,15 +23,32 @@
 namespace {
 
 // The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
-std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
+std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file,
+                                                        wxString& error) {
     const wxLogNull silent;
-    ContainerScriptList list;
-    if (!ListContainerScripts(list, origin.path)) {
-        error = list.error;
-        return std::nullopt;
-    }
+    const ContainerScriptList& list = file.Get([&] {
+        ContainerScriptList read;
+        ListContainerScripts(read, origin.path);
+        return read;
+    });
+    error = list.error;
+    if (!error.empty()) return std::nullopt;
     const ContainerScriptEntry* script = FindScriptAgain(list, origin.scriptKey, origin.storedText);
     return script ? std::optional(*script) : std::nullopt;
+}
+
+std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
+    ReadOnce file;
+    return ReadContainerScript(origin, file, error);
+}
+
+wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedText) {
+    return LayOutScript(storedText, editor.GetSyntax(), ScriptLayout::OfFiles(CurrentPreferences()));
+}
+
+// Line ends aside, which saving renews.
+bool Shows(const CaosEditorPanel& editor, const wxString& text) {
+    return ToCrLfLineEndings(GetCodeText(*editor.control)) == ToCrLfLineEndings(text);
 }
 
 // What the user declined has no error, and needs no explanation.
@@ -107,14 +126,44 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
     return true;
 }
 
+TextOnDisk ScriptOrigin::LookAtDisk(CaosEditorPanel& editor, ReadOnce& file) {
+    switch (kind) {
+    case File:
+        return LookAtFile(editor);
+    case Container:
+        return LookAtContainer(editor, file);
+    case BootstrapFolder:
+        return editor.frame->LookAtBootstrapFile(editor, file);
+    default:
+        return TextOnDisk::Other;
+    }
+}
+
+TextOnDisk ScriptOrigin::LookAtFile(CaosEditorPanel& editor) {
+    const wxLogNull silent;
+    const FileState read = ReadFileState(path);
+    wxString text, error;
+    if (!ReadTextFile(path, text, error)) return TextOnDisk::Other;
+    if (!Shows(editor, text) && !Shows(editor, WithUsualIndentation(text))) return TextOnDisk::Other;
+    state = read;
+    editor.SetModified(false);
+    return TextOnDisk::Same;
+}
+
 // The file's own state tells too little: its other scripts may be open and saved, too.
-TextOnDisk ScriptOrigin::LookAtDisk(const CaosEditorPanel& editor) const {
-    if (kind == BootstrapFolder) return editor.frame->LookAtBootstrapFile(editor);
-    if (kind != Container) return TextOnDisk::Other;
+TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file) {
+    const FileState read = ReadFileState(path);
     wxString unreadable;
-    const auto now = ReadContainerScript(*this, unreadable);
+    const auto now = ReadContainerScript(*this, file, unreadable);
     if (!now) return TextOnDisk::Gone;
-    return now->text == storedText ? TextOnDisk::Same : TextOnDisk::Other;
+    const bool isSame = now->text == storedText;
+    if (editor.IsModified() ? !Shows(editor, LayOutForEditor(editor, now->text)) : !isSame)
+        return isSame ? TextOnDisk::Same : TextOnDisk::Other;
+    scriptKey = now->key;
+    storedText = now->text;
+    state = read;
+    editor.SetModified(false);
+    return TextOnDisk::Same;
 }
 
 bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
@@ -169,8 +218,7 @@ bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
                                ? wxString::Format("Reload failed: script '%s' no longer present in '%s'.",
                                                   scriptKey, path)
                                : "Reload failed: " + error);
-    const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
-    editor.ReplaceTextPreservingView(LayOutScript(script->text, editor.GetSyntax(), layout));
+    editor.ReplaceTextPreservingView(LayOutForEditor(editor, script->text));
     scriptKey = script->key;
     storedText = script->text;
     state = read;

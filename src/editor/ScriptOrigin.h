@@ -10,6 +10,7 @@
 
 class CaosEditorPanel;
 class IScriptOwner;
+class ReadOnce;
 
 // Where a script comes from: there it is saved, and from there it is reloaded.
 struct ScriptOrigin {
@@ -42,8 +43,8 @@ struct ScriptOrigin {
     // Writes the editor's text, that of a bootstrap script excepted. An empty error means that the user kept
     // what somebody else has written.
     bool Save(CaosEditorPanel& editor, wxString& error);
-    // What stands in the file in place of this script.
-    TextOnDisk LookAtDisk(const CaosEditorPanel& editor) const;
+    // What stands in the file in place of this script. When the editor shows just that, it counts as saved.
+    TextOnDisk LookAtDisk(CaosEditorPanel& editor, ReadOnce& file);
     // Reads the text again, at once or when the game has answered.
     bool Reload(CaosEditorPanel& editor, wxString& error);
 
@@ -63,6 +64,8 @@ struct ScriptOrigin {
     IScriptOwner* owner = nullptr;
 
 private:
+    TextOnDisk LookAtFile(CaosEditorPanel& editor);
+    TextOnDisk LookAtContainer(CaosEditorPanel& editor, ReadOnce& file);
     bool SaveToFile(CaosEditorPanel& editor, wxString& error);
     bool SaveToContainer(CaosEditorPanel& editor, wxString& error);
     bool ReloadFile(CaosEditorPanel& editor, wxString& error);

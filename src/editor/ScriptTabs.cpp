@@ -115,6 +115,27 @@ bool ScriptTabs::IsRemoveScript(const CaosEditorPanel& tab) const {
     return key && document.IsRemoveScript(*key);
 }
 
+std::vector<std::string> ScriptTabs::GetInstallingScripts(const CaosEditorPanel& tab) const {
+    const NodeKey* key = KeyOf(tab);
+    const std::vector<NodeKey> scripts = document.ListScripts();
+    if (!key || std::ranges::count(scripts, *key) == 0) return {}; // a catalogue belongs to no agent
+    std::vector<std::string> texts;
+    for (const NodeKey& script : scripts) {
+        if (script.agent != key->agent || document.IsRemoveScript(script)) continue;
+        const CaosEditorPanel* open = Find(script);
+        texts.push_back(open ? GetCodeBytes(*open->control) : document.LayOutText(script).utf8_string());
+    }
+    return texts;
+}
+
+CaosEditorPanel* ScriptTabs::OpenRemoveScript(const CaosEditorPanel& tab) {
+    const NodeKey* key = KeyOf(tab);
+    if (!key) return nullptr;
+    const NodeKey removal = document.NeedRemoveScript(key->agent);
+    document.OpenTab(removal);
+    return Find(removal);
+}
+
 const NodeKey* ScriptTabs::KeyOf(const CaosEditorPanel& tab) const {
     const auto found = std::ranges::find(tabs, &tab, [](const Tab& entry) { return entry.editor.get(); });
     return found == tabs.end() ? nullptr : &found->key;

@@ -25,6 +25,10 @@ public:
         virtual wxString GetUnsavedName() const { return {}; } // empty when its file has all changes
         virtual GameVersion GetGameFor(GameVersion current) const = 0;
         virtual bool IsRemoveScript(const NodeKey& key) const = 0;
+        virtual std::vector<NodeKey> ListScripts() const = 0;
+        virtual wxString LayOutText(const NodeKey& key) const = 0; // as a new tab shows it
+        virtual NodeKey NeedRemoveScript(int agent) = 0;           // makes it when there is none
+        virtual void OpenTab(const NodeKey& key) = 0;              // or brings it to the front
         // The user saved in a tab, or the document is about to be saved.
         virtual bool StoreText(const NodeKey& key, const wxString& text, wxString& error) = 0;
         virtual void TabEdited() = 0; // its text or its mark of unsaved changes is another one
@@ -69,6 +73,8 @@ public:
     wxString GetUnsavedName() const override { return document.GetUnsavedName(); }
     GameVersion GetGameFor(GameVersion current) const override { return document.GetGameFor(current); }
     bool IsRemoveScript(const CaosEditorPanel& tab) const override;
+    std::vector<std::string> GetInstallingScripts(const CaosEditorPanel& tab) const override;
+    CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel& tab) override;
 
 private:
     struct Tab {

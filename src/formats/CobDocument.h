@@ -56,7 +56,7 @@ struct CobAgent {
     // Creatures 1. The picture's palette indices from the top row; whoever changes `picture` empties or
     // renews them.
     std::vector<std::uint8_t> c1PictureIndices;
-    std::uint16_t c1PictureWord = 0; // kept as read, as are the other words
+    std::uint16_t c1PictureWord = 0; // kept as read; in the game's files the width again
     std::uint16_t c1HeaderWord = 0;
     std::uint16_t sprinkle = 0;   // 1 when all units are injected at once
     bool c1HasDescription = true; // the game's own files have no field for it

@@ -1,5 +1,8 @@
 #include "formats/ContainerScripts.h"
 
+#include <algorithm>
+#include <set>
+
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
@@ -148,12 +151,16 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
     return true;
 }
 
-// Of an event script that begins with its header.
-std::optional<ScriptHeader> HeaderOf(const wxString& text) {
+// The classifiers of a text that begins with the header of an event script. A script of an agent file can
+// hold many.
+std::set<ScriptTuple> EventsOf(const wxString& text) {
     const std::string code = text.utf8_string();
     std::size_t end = 0;
-    const std::string word = ToLowerCopy(NextCosToken(code, end));
-    return word == "scrp" ? ReadScriptHeader(word, code, end) : std::nullopt;
+    if (ToLowerCopy(NextCosToken(code, end)) != "scrp") return {};
+    std::set<ScriptTuple> events;
+    for (const CosScriptBlock& script : SplitCosScripts(code))
+        if (script.kind == CosScriptKind::Event) events.insert(script);
+    return events;
 }
 
 } // namespace
@@ -189,14 +196,18 @@ bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
 
 const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
                                             const wxString& text) {
+    const std::set<ScriptTuple> events = EventsOf(text);
+    const auto hasSameEvent = [&](const ContainerScriptEntry& entry) {
+        return std::ranges::any_of(EventsOf(entry.text),
+                                   [&](const ScriptTuple& event) { return events.contains(event); });
+    };
     const auto find = [&](auto isWanted) {
         const auto found = std::ranges::find_if(list.entries, isWanted);
         return found == list.entries.end() ? nullptr : &*found;
     };
     const ContainerScriptEntry* there = find([&](const auto& entry) { return entry.key == key; });
-    const auto header = HeaderOf(text);
-    if (!header || (there && HeaderOf(there->text).value_or(*header) == *header)) return there;
+    if (events.empty() || (there && (EventsOf(there->text).empty() || hasSameEvent(*there)))) return there;
     return find([&](const auto& entry) {
-        return entry.key.BeforeLast(':') == key.BeforeLast(':') && HeaderOf(entry.text) == header;
+        return entry.key.BeforeLast(':') == key.BeforeLast(':') && hasSameEvent(entry);
     });
 }

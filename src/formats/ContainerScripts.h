@@ -37,7 +37,8 @@ struct ContainerScriptList {
 bool ListContainerScripts(ContainerScriptList& list, const wxString& path);
 
 // The script that had this key and this text when it was opened; null when it has gone. Keys number the
-// scripts, so an event script is known by its classifier: others may have come or gone before it.
+// scripts, so one that begins with an event script is known by its classifiers: others may have come or gone
+// before it, and inside it.
 const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
                                             const wxString& text);
 

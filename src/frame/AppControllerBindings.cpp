@@ -191,6 +191,7 @@ void AppController::BindWindowEvents(wxFrame& window) {
         event.Skip();
         if (!event.GetActive()) return;
         lastActivePopup = nullptr;
+        commandLine->OnMainWindowActive();
         game.RefreshRunningEngines();
     });
     window.Bind(wxEVT_SYS_COLOUR_CHANGED, [this](wxSysColourChangedEvent& event) {

@@ -15,6 +15,7 @@
 #include "caos/StatementHeads.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/IScriptOwner.h"
 #include "frame/CurrentGame.h"
 #include "frame/FadingToast.h"
 #include "frame/InjectText.h"
@@ -78,6 +79,16 @@ void InjectAndRemember(ScriptInjector& injector, const ScriptOfGame& place, cons
     if (injection.mayBeThere) editor->versions.Inject(place, script.text);
 }
 
+// Asks first when others have changed the file of the active script. False when there is no text to go on
+// with.
+bool IsActiveTextCurrent(IAppFrame& frame) {
+    const wxWeakRef<CaosEditorPanel> editor(frame.GetActiveCaosEditor());
+    if (!editor) return true;
+    const ScriptOrigin& origin = editor->GetOrigin();
+    if (!frame.AskAboutChanges(origin.owner ? origin.owner->OwnerPath() : origin.path)) return false;
+    return editor && editor == frame.GetActiveCaosEditor(); // the reload of an agent closes its tabs
+}
+
 } // namespace
 
 GameVersion AppController::GameOfActiveDocument() const {
@@ -115,9 +126,11 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
     if (isInjecting) return;
     isInjecting = true;
     if (toast) toast->Close(); // it would tell of this injection what came of the last one
-    {
+    if (IsActiveTextCurrent(*owner)) {
         const wxBusyCursor busy;
         inject();
+    } else {
+        ShowToast("Nothing was injected.");
     }
     // The keys that wait are handled first.
     wxTheApp->CallAfter(lifetime.Guard([this] { isInjecting = false; }));

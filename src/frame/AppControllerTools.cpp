@@ -1,5 +1,6 @@
 #include "frame/AppController.h"
 
+#include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
@@ -8,6 +9,7 @@
 #include "caos/CAOSFileCheck.h"
 #include "caos/RemoveScriptCheck.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/IScriptOwner.h"
 #include "frame/RemovalScriptGenerator.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -24,6 +26,44 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
         frame.AppendErrorAtLine(
             wxString::Format("Line %d: %s", finding.line, wxString::FromUTF8(finding.message)), documentId,
             finding.line);
+}
+
+// Why the removal of the script's agent has no place; empty when it has one.
+wxString RefusalToGenerate(const CaosEditorPanel& editor) {
+    const ScriptOrigin& origin = editor.GetOrigin();
+    if (!origin.BelongsToDocument()) return {};
+    if (editor.GetGame() == GameVersion::C1)
+        return "A Creatures 1 COB can't hold a remove script. Nothing was changed.";
+    if (origin.owner) return {};
+    return "This tab holds a single script of '" + wxFileName(origin.path).GetFullName() +
+           "'. To generate the remove script of its agent, open the file itself and a script there. Nothing "
+           "was changed.";
+}
+
+// False when there is nothing to remove.
+bool GenerateRemovalSection(CaosEditorPanel& editor) {
+    wxStyledTextCtrl& control = *editor.control;
+    const auto script =
+        GenerateRemovalScript(GetCodeBytes(control), editor.GetSyntax(), CurrentPreferences().tabWidth);
+    if (!script) return false;
+    const UndoStep step(control);
+    control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
+    control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
+    const int section = static_cast<int>(script->start + script->text.find("rscr"));
+    ShowRange(control, section, section);
+    return true;
+}
+
+// The same for a script of an open agent or COB, where the removal is a script of its own.
+bool GenerateRemoveScript(const CaosEditorPanel& tab) {
+    IScriptOwner& document = *tab.GetOrigin().owner;
+    const std::string code = GenerateRemovalCode(document.GetInstallingScripts(tab), tab.GetSyntax(),
+                                                 CurrentPreferences().tabWidth);
+    if (code.empty()) return false;
+    wxStyledTextCtrl& control = *document.OpenRemoveScript(tab)->control;
+    if (GetCodeBytes(control) != code) SetCodeText(control, wxString::FromUTF8(code));
+    ShowRange(control, 0, 0);
+    return true;
 }
 
 } // namespace
@@ -76,18 +116,15 @@ void AppController::RunSyntaxCheck() {
 void AppController::GenerateRemovalScript() {
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
-    wxStyledTextCtrl& control = *editor->control;
-    const auto script =
-        ::GenerateRemovalScript(GetCodeBytes(control), editor->GetSyntax(), CurrentPreferences().tabWidth);
-    if (!script) {
-        wxMessageBox("No event scripts (scrp) or agent-creation commands found in the active editor. Nothing "
-                     "to remove.",
-                     "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
-        return;
-    }
-    const UndoStep step(control);
-    control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
-    control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
-    const int section = static_cast<int>(script->start + script->text.find("rscr"));
-    ShowRange(control, section, section);
+    const auto tell = [this](const wxString& text) {
+        wxMessageBox(text, "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+    };
+    const wxString refusal = RefusalToGenerate(*editor);
+    if (!refusal.empty()) return tell(refusal);
+    const bool isInDocument = editor->HasOwner();
+    const bool isGenerated = isInDocument ? GenerateRemoveScript(*editor) : GenerateRemovalSection(*editor);
+    if (isGenerated) return;
+    tell(
+        wxString::Format("No event scripts (scrp) or agent-creation commands found in %s. Nothing to remove.",
+                         isInDocument ? "the scripts of this agent" : "the active editor"));
 }

@@ -191,8 +191,8 @@ bool AppFrameBase::ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString
     return ReloadFromScriptorium(*this, editor, error);
 }
 
-TextOnDisk AppFrameBase::LookAtBootstrapFile(const CaosEditorPanel& editor) {
-    return ::LookAtBootstrapFile(editor);
+TextOnDisk AppFrameBase::LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) {
+    return ::LookAtBootstrapFile(editor, file);
 }
 
 void AppFrameBase::SetCaretStatus(int line, int column) {

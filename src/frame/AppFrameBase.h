@@ -177,12 +177,13 @@ public:
     FindReferencesFrame* ShowFindReferencesWindow(int family, int genus, int species,
                                                   FindReferencesTab tab) override;
     void WatchFile(const wxString& path) override;
+    bool AskAboutChanges(const wxString& path) override;
     void OpenFile(const wxString& path) override;
     void RefreshConnection() override;
     bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) override;
     bool SaveBootstrapScript(CaosEditorPanel& editor) override;
     bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) override;
-    TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) override;
+    TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) override;
 
     // Settings.
     void ApplyPreferences() override;

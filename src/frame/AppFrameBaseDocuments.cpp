@@ -23,6 +23,10 @@ void AppFrameBase::WatchFile(const wxString& path) {
     controller->FileWatcher().WatchFile(path);
 }
 
+bool AppFrameBase::AskAboutChanges(const wxString& path) {
+    return controller->FileWatcher().AskNow(path);
+}
+
 IDocument* AppFrameBase::AddDocument(const MakeDocument& make, bool activate) {
     const HeldPainting painted(*this); // once, not at each step
     const int number = documentCounter++;

@@ -33,6 +33,8 @@ public:
     void UpdateOverlayAccelerators(); // the user's shortcuts have changed
 
     void ShowSnippetManager(SnippetManagerRequest request, const wxString& text);
+    // What the user opened the snippet manager from is left behind.
+    void OnMainWindowActive() { managerOpener = nullptr; }
     // Asks about snippets that are not saved. False when the user wants to go on with them.
     bool ConfirmDiscardSnippets();
 

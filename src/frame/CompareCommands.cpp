@@ -5,7 +5,6 @@
 #include <wx/msgdlg.h>
 
 #include "app/CreaturesText.h"
-#include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/Indentation.h"
 #include "frame/AppController.h"
@@ -37,13 +36,6 @@ wxString NameOf(const wxString& path) {
     return wxFileName(path).GetFullName();
 }
 
-// A script gets the indentation of the settings when it is opened, which is no change of the user's.
-wxString WithUsualIndentation(const wxString& text) {
-    const Preferences& preferences = CurrentPreferences();
-    return wxString::FromUTF8(
-        ConvertAllIndentation(text.utf8_string(), {preferences.tabWidth, preferences.indentUseTabs}));
-}
-
 } // namespace
 
 void CompareCommands::ShowTexts(const wxString& leftText, const wxString& leftTitle,
@@ -71,7 +63,7 @@ void CompareCommands::CompareWithFile() {
     const wxString path = ChooseScript(appFrame, "Select File to Compare Against");
     if (path.empty()) return;
     if (const auto fileText = ReadText(appFrame, path, "Compare With File"))
-        ShowTexts(text, title, *fileText, NameOf(path));
+        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*fileText), NameOf(path));
 }
 
 void CompareCommands::CompareWithSaved() {

@@ -1,18 +1,20 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <span>
 
 #include <wx/string.h>
 
+#include "safety/Autosave.h"
 #include "window/IDocument.h"
 
 class IAppFrame;
 
 // How unsaved work of a type comes back.
 struct RecoveryWords {
-    const char* copies = nullptr; // the kind, as Autosave::FindForFile knows it; none: the type has no copies
-    const char* noun = "";        // in the questions, before the title
+    std::optional<RecoveryKind> copies; // none: the type has no copies
+    const char* noun = "";              // in the questions, before the title
     const char* startCaption = nullptr; // none: another type offers its copies at the start
     const char* openCaption = "";
 };

@@ -1,10 +1,13 @@
 #include "frame/Recovery.h"
 
+#include <algorithm>
+
 #include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 
 #include "frame/DocumentTypes.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/TurnToGame.h"
 
@@ -42,7 +45,7 @@ namespace Autosave {
 void RecoverDocuments(IAppFrame& frame) {
     for (const DocumentType& type : DocumentTypes()) {
         if (!type.recovery.startCaption) continue;
-        for (const AutosaveInfo& copy : FindUntitled(type.recovery.copies)) {
+        for (const AutosaveInfo& copy : FindUntitled(*type.recovery.copies)) {
             const wxString what = wxString::Format("%s\"%s\"", type.recovery.noun, copy.title);
             if (Ask(frame, copy, what, type.recovery.startCaption) != wxYES) continue;
             if (const IDocument* document = OpenRecovered(frame, type, copy))
@@ -56,7 +59,14 @@ IDocument* OfferRecoveryForFile(IAppFrame& frame, const DocumentType& type, cons
     if (!type.recovery.copies) return opened;
     const wxString what = wxString::Format("the unsaved changes to %s\"%s\"", type.recovery.noun,
                                            wxFileName(path).GetFullName());
-    for (const AutosaveInfo& copy : FindForFile(type.recovery.copies, path)) {
+    std::vector<AutosaveInfo> copies = FindForFile(*type.recovery.copies, path);
+    // The file can be open under another name. Its document still needs the copy.
+    const std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
+    std::erase_if(copies, [&](const AutosaveInfo& copy) {
+        return std::ranges::any_of(
+            documents, [&](const IDocument* document) { return document->HoldsPath(copy.documentPath); });
+    });
+    for (const AutosaveInfo& copy : copies) {
         const int answer = Ask(frame, copy, what, type.recovery.openCaption);
         if (answer == wxCANCEL) KeepUnopened(frame, copy); // the file opens without it
         if (answer != wxYES) continue;

@@ -41,15 +41,13 @@ void AddMadeAgents(const std::string& code, const CAOSSyntax& syntax, Installed&
     }
 }
 
-Installed FindInstalled(const std::string& fileText, const CAOSSyntax& syntax) {
-    Installed installed;
-    for (const CosScriptBlock& script : SplitCosScripts(fileText)) {
+void AddInstalled(const std::string& text, const CAOSSyntax& syntax, Installed& installed) {
+    for (const CosScriptBlock& script : SplitCosScripts(text)) {
         if (script.kind == CosScriptKind::Install) AddMadeAgents(script.text, syntax, installed);
         if (script.kind != CosScriptKind::Event) continue;
         installed.AddAgent(script.family, script.genus, script.species);
         installed.events.insert(script);
     }
-    return installed;
 }
 
 std::string Numbers(const ScriptTuple& agent) {
@@ -74,18 +72,26 @@ std::string Separator(std::string_view fileText) {
 
 } // namespace
 
-std::optional<RemovalScript> GenerateRemovalScript(const std::string& fileText, const CAOSSyntax& syntax,
-                                                   int indentWidth) {
-    const Installed installed = FindInstalled(fileText, syntax);
-    if (installed.agents.empty() && installed.events.empty()) return {};
+std::string GenerateRemovalCode(const std::vector<std::string>& texts, const CAOSSyntax& syntax,
+                                int indentWidth) {
+    Installed installed;
+    for (const std::string& text : texts)
+        AddInstalled(text, syntax, installed);
 
-    std::string section = "rscr\n";
+    std::string code;
     const std::string indent(static_cast<std::size_t>(indentWidth), ' ');
     for (const ScriptTuple& agent : installed.agents)
-        section += "enum " + Numbers(agent) + "\n" + indent + "kill targ\nnext\n";
+        code += "enum " + Numbers(agent) + "\n" + indent + "kill targ\nnext\n";
     for (const ScriptTuple& event : installed.events)
-        section += "scrx " + ClassifierText(event) + '\n';
+        code += "scrx " + ClassifierText(event) + '\n';
+    return code;
+}
 
+std::optional<RemovalScript> GenerateRemovalScript(const std::string& fileText, const CAOSSyntax& syntax,
+                                                   int indentWidth) {
+    const std::string code = GenerateRemovalCode({fileText}, syntax, indentWidth);
+    if (code.empty()) return {};
+    const std::string section = "rscr\n" + code;
     if (const auto start = FindRemovalSection(fileText)) return RemovalScript{*start, section};
     return RemovalScript{fileText.size(), Separator(fileText) + section};
 }

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <optional>
 #include <string>
+#include <vector>
 
 class CAOSSyntax;
 
@@ -12,7 +13,10 @@ struct RemovalScript {
     std::string text;
 };
 
-// Undoes what the file installs: ends its agents and deletes its event scripts. None when there is nothing to
-// undo.
+// Undoes what the scripts install: ends their agents and deletes their event scripts. Empty when there is
+// nothing to undo.
+std::string GenerateRemovalCode(const std::vector<std::string>& texts, const CAOSSyntax& syntax,
+                                int indentWidth);
+// The same for a script file, where a section of its own does it.
 std::optional<RemovalScript> GenerateRemovalScript(const std::string& fileText, const CAOSSyntax& syntax,
                                                    int indentWidth);

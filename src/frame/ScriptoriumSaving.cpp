@@ -4,6 +4,7 @@
 #include <wx/msgdlg.h>
 
 #include "app/Fail.h"
+#include "app/ReadOnce.h"
 #include "caos/ClassifierNames.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
@@ -55,18 +56,26 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
 } // namespace
 
 // The file's own state tells too little: its other scripts may be open and saved, too.
-TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor) {
-    const ScriptOrigin& origin = editor.GetOrigin();
-    const std::string now = ReadBootstrapScript(origin.path, editor.GetScript());
+TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) {
+    ScriptOrigin origin = editor.GetOrigin();
+    origin.state = ReadFileState(origin.path);
+    const std::string now =
+        FindBootstrapScript(file.Get([&] { return ReadBootstrapScripts(origin.path); }), editor.GetScript());
     if (now.empty()) return TextOnDisk::Gone;
-    return HasOtherText(now, origin.storedText.utf8_string()) ? TextOnDisk::Other : TextOnDisk::Same;
+    if (now != GetCodeBytes(*editor.control))
+        return HasOtherText(now, origin.storedText.utf8_string()) ? TextOnDisk::Other : TextOnDisk::Same;
+    origin.storedText = wxString::FromUTF8(now);
+    editor.SetOrigin(origin);
+    editor.SetModified(false);
+    return TextOnDisk::Same;
 }
 
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error) {
-    ScriptOrigin origin = editor.GetOrigin();
-    if (LookAtBootstrapFile(editor) == TextOnDisk::Other &&
+    ReadOnce file;
+    if (LookAtBootstrapFile(editor, file) == TextOnDisk::Other &&
         !ConfirmReplacing(frame.GetFrameWindow(), editor.GetCaption()))
         return false;
+    ScriptOrigin origin = editor.GetOrigin();
     const std::string text = GetCodeBytes(*editor.control);
     if (!SaveScriptToBootstrap(editor.GetScript(), origin.path, text, origin.storedText.utf8_string(), error))
         return Fail(error, "Failed to save script back to bootstrap file: " + error);

@@ -4,12 +4,13 @@
 
 class CaosEditorPanel;
 class IAppFrame;
+class ReadOnce;
 enum class TextOnDisk;
 
 // How scripts get back to where the Scriptorium had them from, and from there into their editors.
 
-// What the file of a bootstrap script has in its place.
-TextOnDisk LookAtBootstrapFile(const CaosEditorPanel& editor);
+// What the file of a bootstrap script has in its place. When the editor shows just that, it counts as saved.
+TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file);
 
 // Writes a bootstrap script back into its file.
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include <wx/frame.h>
+#include <wx/msgdlg.h>
 #include <wx/weakref.h>
 #include <wx/window.h>
 
@@ -24,11 +26,25 @@ bool ShowAndAsk(IAppFrame& frame, IDocument& document) {
     return document.ConfirmClose();
 }
 
+// They count as modified, though perhaps nobody has edited them.
+bool MayWriteAgain(IAppFrame& frame, int count) {
+    const wxString question =
+        count == 1 ? wxString("1 open file is no longer on disk. Write it there again?")
+                   : wxString::Format("%d open files are no longer on disk. Write them there again?", count);
+    return wxMessageBox(question, "Save All", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                        frame.GetFrameWindow()) == wxYES;
+}
+
 } // namespace
 
 void SaveModifiedDocuments(IAppFrame& frame) {
     std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
     std::ranges::stable_sort(documents, {}, &IDocument::GetKind); // tabs before the document that owns them
+    const auto hasLostFile = [](const IDocument* document) { return HasLostFile(*document); };
+    const auto lost = static_cast<int>(std::ranges::count_if(documents, [&](const IDocument* document) {
+        return document->IsModified() && !document->GetDocumentPath().empty() && hasLostFile(document);
+    }));
+    if (lost > 0 && !MayWriteAgain(frame, lost)) std::erase_if(documents, hasLostFile);
     for (IDocument* document : documents) {
         const std::vector<IDocument*> open = DocumentsOf<IDocument>(frame); // a question can have closed it
         if (std::ranges::find(open, document) != open.end() && document->IsModified()) document->Save(false);

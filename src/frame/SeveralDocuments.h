@@ -7,7 +7,8 @@ class IDocument;
 
 // What is done to several documents, whatever their kinds. A question brings its document into view.
 
-// Save All: documents that have no file yet stay as they are.
+// Save All: documents that have no file yet stay as they are. Asks before it writes files again that somebody
+// has removed.
 void SaveModifiedDocuments(IAppFrame& frame);
 
 // Close All, or all but one: closes each document as soon as it may go, the newest of each kind first. False:

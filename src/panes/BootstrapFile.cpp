@@ -36,11 +36,18 @@ bool WriteBootstrapFile(const wxString& file, const std::string& text, wxString&
     return WriteCreaturesTextFile(file, wxString::FromUTF8(text), error) || Fail(error, error + log.messages);
 }
 
-std::string ReadBootstrapScript(const wxString& file, const ScriptTuple& script) {
+std::vector<ScriptBlock> ReadBootstrapScripts(const wxString& file) {
     std::string text;
-    if (!TryReadTextFile(file, text)) return {};
-    const auto block = FindShownBlock(text, script);
+    return TryReadTextFile(file, text) ? ReadScriptBlocks(text) : std::vector<ScriptBlock>();
+}
+
+std::string FindBootstrapScript(const std::vector<ScriptBlock>& scripts, const ScriptTuple& script) {
+    const ScriptBlock* block = FindShownBlock(scripts, script);
     return block ? ScriptWithHeader(script, block->header, block->body) : std::string();
+}
+
+std::string ReadBootstrapScript(const wxString& file, const ScriptTuple& script) {
+    return FindBootstrapScript(ReadBootstrapScripts(file), script);
 }
 
 bool HasOtherText(const std::string& now, const std::string& known) {

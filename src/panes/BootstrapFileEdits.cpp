@@ -42,12 +42,16 @@ void DropOtherComments(std::string_view text, ScriptBlock& script, std::string_v
 
 } // namespace
 
-std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script) {
-    const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
+const ScriptBlock* FindShownBlock(const std::vector<ScriptBlock>& blocks, const ScriptTuple& script) {
     const auto found = std::find_if(blocks.rbegin(), blocks.rend(),
                                     [&](const ScriptBlock& block) { return block.script == script; });
-    if (found == blocks.rend()) return {};
-    return *found;
+    return found == blocks.rend() ? nullptr : &*found;
+}
+
+std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script) {
+    const std::vector<ScriptBlock> blocks = ReadScriptBlocks(text);
+    const ScriptBlock* found = FindShownBlock(blocks, script);
+    return found ? std::optional(*found) : std::nullopt;
 }
 
 bool EndsInComments(const ScriptBlock& script, std::string_view comments) {

@@ -11,6 +11,7 @@
 // file.
 
 // Of two scripts with the same classifier the last one counts. None when the text lacks it.
+const ScriptBlock* FindShownBlock(const std::vector<ScriptBlock>& blocks, const ScriptTuple& script);
 std::optional<ScriptBlock> FindShownBlock(std::string_view text, const ScriptTuple& script);
 
 // Whether these are the comments right above the script. There can be more of them.

@@ -53,6 +53,7 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
     wxString GetDocumentPath() const override { return file.path; }
     std::vector<DocumentFile> GetFiles() const override { return file.List(); }
+    TextOnDisk LookAtDisk(ReadOnce&) override;
     bool IsModified() const override { return modified; }
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(); }

@@ -47,8 +47,7 @@ void PatchEditorPanel::NameAfterFile() {
 
 // As UTF-8, so that it also holds what the user has typed but the games can't store.
 wxString PatchEditorPanel::WriteRecoveryCopy() {
-    const wxString base = recovery.PlaceFor(file.path.empty() ? Autosave::PathForUntitledPatch(number)
-                                                              : Autosave::PathForPatch(file.path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Patch, file.path, number));
     const wxString text = ShowsTextPage() ? GetCodeText(*textEditor) : DecodeCreaturesText(patchText);
     std::vector<wxString> fields;
     if (!fieldProblems.empty())
@@ -78,6 +77,20 @@ bool PatchEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     recovery.TakeOver(copy.basePath);
     SetModified(true);
     return true;
+}
+
+TextOnDisk PatchEditorPanel::LookAtDisk(ReadOnce&) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(file.path);
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    const bool isOther = !ReadFileBytes(file.path, bytes, error) ||
+                         std::string(bytes.begin(), bytes.end()) != patchText || !fieldProblems.empty() ||
+                         (ShowsTextPage() && GetCodeText(*textEditor) != DecodeCreaturesText(patchText));
+    if (isOther) return TextOnDisk::Other;
+    file.state = state;
+    SetModified(false);
+    return TextOnDisk::Same;
 }
 
 void PatchEditorPanel::Reload(bool ask) {

@@ -14,6 +14,15 @@
 #include "window/IAppFrame.h"
 #include "window/WindowHelpers.h"
 
+namespace {
+
+// Behind the indentation, which a pause can change.
+int CaretInLine(wxStyledTextCtrl& control) {
+    return control.GetCurrentPos() - control.GetLineIndentPosition(control.GetCurrentLine());
+}
+
+} // namespace
+
 OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
     : wxDialog(appFrame.GetFrameWindow(), wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxSTAY_ON_TOP),
@@ -66,20 +75,21 @@ void OutputDialog::InsertOutput() {
     wxStyledTextCtrl& code = *editor->control;
     if (IsBehindInserted(*editor)) {
         // The user has corrected it.
-        code.SetTargetRange(inserted.end - static_cast<int>(inserted.text.size()), inserted.end);
+        const int caret = code.GetCurrentPos();
+        code.SetTargetRange(caret - static_cast<int>(inserted.text.size()), caret);
         code.ReplaceTargetRaw(text.data(), static_cast<int>(text.size()));
         const int end = code.GetTargetEnd();
         SelectBetween(code, end, end);
     } else {
         code.ReplaceSelectionRaw(text.c_str());
     }
-    inserted = {editor->documentId, code.GetCurrentPos(), text};
+    inserted = {editor->documentId, code.GetCurrentLine(), CaretInLine(code), text};
     code.SetFocus();
 }
 
 bool OutputDialog::IsBehindInserted(const CaosEditorPanel& editor) const {
     wxStyledTextCtrl& code = *editor.control;
     return editor.documentId == inserted.documentId && code.GetSelectionEmpty() &&
-           code.GetCurrentPos() == inserted.end &&
-           GetCodeBytes(code, 0, inserted.end).ends_with(inserted.text);
+           code.GetCurrentLine() == inserted.line && CaretInLine(code) == inserted.end &&
+           GetCodeBytes(code, 0, code.GetCurrentPos()).ends_with(inserted.text);
 }

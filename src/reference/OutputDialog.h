@@ -35,7 +35,8 @@ protected:
 private:
     struct Insertion {
         int documentId = -1;
-        int end = 0;
+        int line = 0;
+        int end = 0; // in the line
         std::string text;
     };
 

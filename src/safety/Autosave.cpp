@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cinttypes>
 #include <cstdio>
+#include <filesystem>
 #include <functional>
 
 #include <unistd.h>
@@ -25,7 +26,6 @@ namespace {
 
 constexpr char contentExtension[] = ".autosave";
 constexpr char infoExtension[] = ".autosave.meta";
-constexpr const char* namedKinds[] = {"cob_", "agent_", "patch_", "shader_"};
 
 // Longer names would not fit into a file name with the extensions.
 constexpr std::size_t longestPathName = 210;
@@ -54,12 +54,18 @@ wxString PathName(const wxString& path) {
     return Sha256Hex(whole.data(), whole.size()).substr(0, 16) + "_" + wxString::FromUTF8(name.substr(start));
 }
 
-wxString BasePath(const char* kind, const wxString& name) {
-    return Autosave::Folder() + "/" + ProductInfo::name + "_" + kind + name;
+wxString BasePath(RecoveryKind kind, const wxString& name) {
+    return Autosave::Folder() + "/" + ProductInfo::name + "_" +
+           Autosave::KindNames[static_cast<std::size_t>(kind)] + name;
 }
 
-wxString UntitledName(int number) {
-    return wxString::Format("untitled_%s%d", Autosave::ProcessTag(), number);
+// A script's has no beginning of its own.
+RecoveryKind KindOf(const wxString& name) {
+    const auto* const first = std::begin(Autosave::KindNames);
+    const auto* const kind = std::find_if(first + 1, std::end(Autosave::KindNames),
+                                          [&](const char* each) { return name.StartsWith(each); });
+    return kind == std::end(Autosave::KindNames) ? RecoveryKind::Script
+                                                 : static_cast<RecoveryKind>(kind - first);
 }
 
 wxString InfoLine(wxString text) {
@@ -134,7 +140,7 @@ wxString InfoText(const wxString& documentPath, const wxString& title, const wxS
     return info + OriginLine(fileState.value_or(FileState()));
 }
 
-std::vector<AutosaveInfo> FindCopies(const wxString& kind,
+std::vector<AutosaveInfo> FindCopies(RecoveryKind kind,
                                      const std::function<bool(const AutosaveInfo&)>& isWanted) {
     const wxLogNull silent;
     const wxString start = Autosave::Folder() + "/" + ProductInfo::name + "_";
@@ -147,14 +153,17 @@ std::vector<AutosaveInfo> FindCopies(const wxString& kind,
         path.EndsWith(infoExtension, &path);
         wxString name;
         if (!path.StartsWith(start, &name)) continue;
-        const auto named =
-            std::ranges::find_if(namedKinds, [&](const char* each) { return name.StartsWith(each); });
         AutosaveInfo copy;
-        if (kind == (named == std::end(namedKinds) ? "" : *named) && Autosave::ReadInfo(path, copy) &&
-            !copy.isInUse && isWanted(copy))
+        if (KindOf(name) == kind && Autosave::ReadInfo(path, copy) && !copy.isInUse && isWanted(copy))
             copies.push_back(copy);
     }
     return copies;
+}
+
+// A link, or a folder that a link leads to, gives a file further names.
+bool IsSameFile(const wxString& path, const wxString& other) {
+    std::error_code missing;
+    return path == other || std::filesystem::equivalent(path.fn_str().data(), other.fn_str().data(), missing);
 }
 
 // Editors mark the title of a modified document with a star before or behind it.
@@ -174,44 +183,16 @@ wxString Folder() {
     return folder;
 }
 
-wxString PathForDocument(const wxString& path) {
-    return BasePath("", PathName(path));
+wxString PathForDocument(const wxString& path, RecoveryKind kind) {
+    return BasePath(kind, PathName(path));
 }
 
-wxString PathForUntitled(int number) {
-    return BasePath("", UntitledName(number));
+wxString PathForUntitled(int number, RecoveryKind kind) {
+    return BasePath(kind, wxString::Format("untitled_%s%d", ProcessTag(), number));
 }
 
-wxString PathForShader(const wxString& path) {
-    return BasePath("shader_", PathName(path));
-}
-
-wxString PathForUntitledShader(int number) {
-    return BasePath("shader_", UntitledName(number));
-}
-
-wxString PathForCob(const wxString& path) {
-    return BasePath("cob_", PathName(path));
-}
-
-wxString PathForUntitledCob(int number) {
-    return BasePath("cob_", UntitledName(number));
-}
-
-wxString PathForAgent(const wxString& path) {
-    return BasePath("agent_", PathName(path));
-}
-
-wxString PathForUntitledAgent(int number) {
-    return BasePath("agent_", UntitledName(number));
-}
-
-wxString PathForPatch(const wxString& path) {
-    return BasePath("patch_", PathName(path));
-}
-
-wxString PathForUntitledPatch(int number) {
-    return BasePath("patch_", UntitledName(number));
+wxString PathFor(RecoveryKind kind, const wxString& path, int untitledNumber) {
+    return path.empty() ? PathForUntitled(untitledNumber, kind) : PathForDocument(path, kind);
 }
 
 wxString FreePath(const wxString& basePath) {
@@ -261,11 +242,11 @@ wxString ContentPath(const wxString& basePath) {
     return basePath + contentExtension;
 }
 
-std::vector<AutosaveInfo> FindForFile(const wxString& kind, const wxString& path) {
-    return FindCopies(kind, [&](const AutosaveInfo& copy) { return copy.documentPath == path; });
+std::vector<AutosaveInfo> FindForFile(RecoveryKind kind, const wxString& path) {
+    return FindCopies(kind, [&](const AutosaveInfo& copy) { return IsSameFile(copy.documentPath, path); });
 }
 
-std::vector<AutosaveInfo> FindUntitled(const wxString& kind) {
+std::vector<AutosaveInfo> FindUntitled(RecoveryKind kind) {
     return FindCopies(kind, [](const AutosaveInfo& copy) { return !wxFileExists(copy.documentPath); });
 }
 

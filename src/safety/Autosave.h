@@ -20,24 +20,24 @@ struct AutosaveInfo {
     bool isInUse = false;          // by another program that still runs
 };
 
+// Whose unsaved work a copy is.
+enum class RecoveryKind { Script, Cob, Agent, Patch, Shader };
+
 // Recovery copies of documents with unsaved changes. Nothing here shows or logs a message.
 namespace Autosave {
+
+// What the names of their files begin with, in the order of RecoveryKind.
+inline constexpr const char* KindNames[] = {"", "cob_", "agent_", "patch_", "shader_"};
 
 // Where the copies lie; only the user can read it. Made when it is missing.
 wxString Folder();
 
 // Base paths, also of the copies that earlier versions wrote. An untitled number is unique for its kind
 // within the process.
-wxString PathForDocument(const wxString& path);
-wxString PathForUntitled(int number);
-wxString PathForShader(const wxString& path);
-wxString PathForUntitledShader(int number);
-wxString PathForCob(const wxString& path);
-wxString PathForUntitledCob(int number);
-wxString PathForAgent(const wxString& path);
-wxString PathForUntitledAgent(int number);
-wxString PathForPatch(const wxString& path);
-wxString PathForUntitledPatch(int number);
+wxString PathForDocument(const wxString& path, RecoveryKind kind = RecoveryKind::Script);
+wxString PathForUntitled(int number, RecoveryKind kind = RecoveryKind::Script);
+wxString PathFor(RecoveryKind kind, const wxString& path,
+                 int untitledNumber); // without a path it is untitled
 
 // The first of `basePath` and its neighbours where no copy lies: several documents can have one file.
 wxString FreePath(const wxString& basePath);
@@ -52,10 +52,9 @@ bool WriteBinary(const wxString& basePath, const std::vector<std::uint8_t>& byte
 
 bool ReadInfo(const wxString& basePath, AutosaveInfo& info);
 wxString ContentPath(const wxString& basePath);
-// The copies of one kind that earlier runs left behind. The kind is that of the base paths: "" for a CAOS
-// text, "cob_", "agent_", "patch_" or "shader_".
-std::vector<AutosaveInfo> FindForFile(const wxString& kind, const wxString& path);
-std::vector<AutosaveInfo> FindUntitled(const wxString& kind); // also those whose file has gone
+// The copies of one kind that earlier runs left behind.
+std::vector<AutosaveInfo> FindForFile(RecoveryKind kind, const wxString& path); // by any of its names
+std::vector<AutosaveInfo> FindUntitled(RecoveryKind kind); // also those whose file has gone
 void Remove(const wxString& basePath);
 
 // For a copy that could not be opened: keeps its content under another name, which no start offers again,

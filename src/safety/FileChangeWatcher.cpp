@@ -12,6 +12,7 @@
 #include <wx/textctrl.h>
 
 #include "app/Preferences.h"
+#include "app/ReadOnce.h"
 #include "safety/ReloadQuestion.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
@@ -66,6 +67,7 @@ void FileChangeWatcher::Stop() {
     folders.clear();
     lostFolders.clear();
     ownWrites.clear();
+    unseen.clear();
     files = {};
 }
 
@@ -84,7 +86,7 @@ void FileChangeWatcher::FollowOwnWrites() {
         for (IDocument* document : OutdatedDocuments(file)) {
             if (std::ranges::count(OpenDocuments(), document) == 0) continue;
             if (!document->IsModified() && document->CountTabs() == 0) {
-                document->Reload(false);
+                document->FollowFile();
             } else {
                 files.AddChange(file);
                 AskLater(pauseBeforeQuestion);
@@ -139,7 +141,9 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
 }
 
 void FileChangeWatcher::Notice(const wxString& file) {
-    if (files.Notice(file, ReadFileState(file))) AskLater(pauseBeforeQuestion);
+    if (!files.Notice(file, ReadFileState(file))) return;
+    unseen.insert(file);
+    AskLater(pauseBeforeQuestion);
 }
 
 void FileChangeWatcher::NoticeAll(const wxString& folder) {
@@ -162,14 +166,24 @@ void FileChangeWatcher::OnAskTimer() {
     if (!files.HasChanges()) return;
     const bool isActive = wxTheApp->IsActive();
     if (!isActive || dialogs.Any() || IsUserWriting()) {
-        // The document may be closed before the question comes.
-        for (const wxString& file : files.Changes())
-            if (!ReadFileState(file).exists) KeepText(file);
+        for (const wxString& file : std::exchange(unseen, {}))
+            FollowQuietly(file);
         if (isActive) AskLater(pauseWhileBusy);
         return;
     }
-    Ask(files.TakeChange());
+    const wxString file = files.TakeChange();
+    unseen.erase(file);
+    Ask(file);
     if (files.HasChanges()) AskLater(pauseBeforeQuestion);
+}
+
+bool FileChangeWatcher::AskNow(const wxString& path) {
+    if (path.empty() || !scanTimer.IsRunning()) return true;
+    OnScan(); // the file may have been opened since the last one
+    FollowOwnWrites();
+    const wxString file = files.RealPath(path);
+    files.Notice(file, ReadFileState(file)); // the system's message may still be on its way
+    return !files.TakeChange(file) || !Ask(file) || OutdatedDocuments(file).empty();
 }
 
 std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {
@@ -186,24 +200,35 @@ std::optional<DocumentFile> FileChangeWatcher::FindFile(const IDocument& documen
     return std::nullopt;
 }
 
-// Those that show the file, but not as it is now. A script that the user has taken out of its file stays open
-// as it is.
+// Before the question comes, documents may be closed or saved.
+void FileChangeWatcher::FollowQuietly(const wxString& file) {
+    if (ReadFileState(file).exists)
+        OutdatedDocuments(file); // those that show what is there now count as saved again
+    else
+        KeepText(file);
+}
+
+// Those that show the file, but not as it is now; of the others each one takes note of that. A script that
+// the user has taken out of its file stays open as it is.
 std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& file) const {
     const FileState now = ReadFileState(file);
     const bool isOwnWrite = files.IsOwnWrite(file, now);
     std::vector<IDocument*> documents = OpenDocuments();
-    std::erase_if(documents, [&](const IDocument* document) {
+    ReadOnce content;
+    std::erase_if(documents, [&](IDocument* document) {
         const auto shown = FindFile(*document, file);
-        if (!shown || shown->state == now) return true;
-        const TextOnDisk text = now.exists ? document->LookAtDisk() : TextOnDisk::Gone;
-        return text == TextOnDisk::Same || (text == TextOnDisk::Gone && isOwnWrite);
+        if (!shown) return true;
+        const bool isKnown = shown->state == now;
+        if (isKnown && !(document->IsModified() && now.exists)) return true;
+        const TextOnDisk text = now.exists ? document->LookAtDisk(content) : TextOnDisk::Gone;
+        return isKnown || text == TextOnDisk::Same || (text == TextOnDisk::Gone && isOwnWrite);
     });
     return documents;
 }
 
-void FileChangeWatcher::Ask(const wxString& file) {
+bool FileChangeWatcher::Ask(const wxString& file) {
     const auto outdated = OutdatedDocuments(file);
-    if (outdated.empty()) return;
+    if (outdated.empty()) return false;
     ChangedDocuments changed;
     changed.byThisProgram = files.IsOwnWrite(file, ReadFileState(file));
     for (const IDocument* document : outdated) {
@@ -221,6 +246,7 @@ void FileChangeWatcher::Ask(const wxString& file) {
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
     if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
+    return answer == wxYES;
 }
 
 // What is open is all that is left of the text: closing must ask about it.

@@ -25,6 +25,9 @@ public:
     void Stop();
     // The program itself has just written the file.
     void WatchFile(const wxString& path);
+    // The text of a document that shows the file is about to be used: the question that waits until the user
+    // stops typing comes at once. False when the reload has failed, so that there is no text to go on with.
+    bool AskNow(const wxString& path);
 
 private:
     // Whether a dialog of the program is open: a reload could destroy what it asks about.
@@ -50,11 +53,12 @@ private:
     void FollowOwnWrites();
     void AskLater(int milliseconds);
     void OnAskTimer();
-    void Ask(const wxString& file);
+    bool Ask(const wxString& file); // whether the user wants the new text
     void KeepText(const wxString& file);
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
+    void FollowQuietly(const wxString& file);
 
     IAppFrame& frame;
     OpenDialogs dialogs;
@@ -63,6 +67,7 @@ private:
     std::set<wxString> folders;                   // that it watches
     std::set<wxString> lostFolders;               // have gone and not come back yet
     std::set<wxString> ownWrites;                 // that other documents do not know yet
+    std::set<wxString> unseen;                    // changed files at which no document has looked yet
     wxTimer scanTimer;
     wxTimer askTimer;
 };

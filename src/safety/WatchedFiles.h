@@ -31,6 +31,7 @@ public:
     const std::set<wxString>& Changes() const { return changes; }
     // Gives each changed file once, by their paths.
     wxString TakeChange();
+    bool TakeChange(const wxString& file) { return changes.erase(file) > 0; } // whether it was one
     void ForgetChanges() { changes.clear(); }
 
 private:

@@ -103,7 +103,9 @@ void ShaderPanel::AddPackButtons(wxSizer& column) {
     for (const auto& [label, run, isEnabled, help] : buttons) {
         auto* button = new wxButton(this, wxID_ANY, label);
         if (*help) button->SetToolTip(help);
-        button->Bind(wxEVT_BUTTON, [run = run](wxCommandEvent&) { run(); });
+        button->Bind(wxEVT_BUTTON, [this, run = run](wxCommandEvent&) {
+            if (frame.AskAboutChanges(glsl.path)) run();
+        });
         button->Bind(wxEVT_UPDATE_UI,
                      [isEnabled = isEnabled](wxUpdateUIEvent& event) { event.Enable(isEnabled()); });
         row->Add(button, InRow(*this, 4));

@@ -47,6 +47,7 @@ public:
     wxString GetDocumentPath() const override { return documentPath; }
     bool HoldsPath(const wxString& path) const override;
     std::vector<DocumentFile> GetFiles() const override { return glsl.List(); }
+    TextOnDisk LookAtDisk(ReadOnce&) override;
     wxString GetReloadSource() const override { return glsl.path; }
     bool IsModified() const override;
     bool UsesFileMenu() const override { return false; }

@@ -107,8 +107,7 @@ void ShaderPanel::SourceChanged() {
 wxString ShaderPanel::WriteRecoveryCopy() {
     // That of a shader out of an agent document leads to no file.
     const wxString path = glsl.path.empty() && wxFileExists(documentPath) ? documentPath : glsl.path;
-    const wxString base = recovery.PlaceFor(path.empty() ? Autosave::PathForUntitledShader(number)
-                                                         : Autosave::PathForShader(path));
+    const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Shader, path, number));
     const std::vector<wxString> details{GetShaderName()};
     const wxString source = GetCodeText(*sourceEditor);
     return Autosave::Write(base, source, path, title, details, glsl.state) ? base : wxString();
@@ -139,6 +138,18 @@ bool ShaderPanel::IsModified() const {
 
 void ShaderPanel::MarkModified() {
     MarkTextModified(*sourceEditor);
+}
+
+TextOnDisk ShaderPanel::LookAtDisk(ReadOnce&) {
+    const wxLogNull silent;
+    const FileState state = ReadFileState(glsl.path);
+    std::vector<std::uint8_t> source;
+    wxString error;
+    if (!ReadFileBytes(glsl.path, source, error) || DecodeMarkedText(source) != GetCodeText(*sourceEditor))
+        return TextOnDisk::Other;
+    glsl.state = state;
+    sourceEditor->SetSavePoint();
+    return TextOnDisk::Same;
 }
 
 void ShaderPanel::Reload(bool ask) {

@@ -26,6 +26,7 @@ class IDocument;
 class IScriptOwner;
 class NavigationPanel;
 class PatchEditorPanel;
+class ReadOnce;
 class ReferenceFrame;
 class ScriptSearchFrame;
 class ScriptoriumPanel;
@@ -122,6 +123,9 @@ public:
     // next event, and other documents that show the file read it again. `OwnFile` tells of its writes by
     // itself; whoever writes into a container or a bootstrap file calls this.
     virtual void WatchFile(const wxString& path) = 0;
+    // Whoever builds something from the text of an open file calls this first: when others have changed the
+    // file, the user is asked at once whether to reload it. False: there is no text to go on with.
+    virtual bool AskAboutChanges(const wxString& /*path*/) { return true; }
 
     // COB and agent documents.
     virtual CobEditorPanel* NewCobEditor(const wxString& title) = 0;
@@ -161,7 +165,7 @@ public:
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
-    virtual TextOnDisk LookAtBootstrapFile(const CaosEditorPanel&) { return TextOnDisk::Same; }
+    virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel&, ReadOnce&) { return TextOnDisk::Same; }
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;

@@ -8,6 +8,7 @@
 #include "GameVersion.h"
 #include "safety/FileState.h"
 
+class ReadOnce;
 class ThemeColors;
 class wxWindow;
 struct AutosaveInfo;
@@ -51,8 +52,9 @@ public:
     // All files whose outside changes concern it, for the file watcher; those of an owned tab are its
     // owner's.
     virtual std::vector<DocumentFile> GetFiles() const = 0;
-    // Somebody has written its file since. A script inside a file looks only for its own text there.
-    virtual TextOnDisk LookAtDisk() const { return TextOnDisk::Other; }
+    // Somebody has written its file since. A script inside a file looks only for its own text there. A
+    // document that shows just what stands there counts as saved from then on.
+    virtual TextOnDisk LookAtDisk(ReadOnce& /*file*/) { return TextOnDisk::Other; }
     // Where it can be reloaded from, for the user to read; empty: nowhere.
     virtual wxString GetReloadSource() const { return GetDocumentPath(); }
 
@@ -69,6 +71,8 @@ public:
     virtual void Save(bool mayAskForFile) = 0; // without asking, a document that has no file stays as it is
     virtual void SaveAs() = 0;
     virtual void Reload(bool ask) = 0; // `ask`: before unsaved changes are dropped
+    // Another document has written its file. Nobody asked for the new text, so no undo takes it back.
+    virtual void FollowFile() { Reload(false); }
     // The question about unsaved changes. False: the user cancelled or saving failed, so the window stays.
     virtual bool ConfirmClose() = 0;
 

@@ -197,7 +197,8 @@ TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument)
     editor.RunCommand(AgentCommand::DuplicateAgent, NodeKey{AgentNode::Agent, 0});
     EXPECT_TRUE(editor.GetDocument().agents[1].scripts[0].ends_with("* typed"));
 
-    const wxString copy = Autosave::ContentPath(Autosave::PathForAgent(folder.Path("pump.agent")));
+    const wxString copy =
+        Autosave::ContentPath(Autosave::PathForDocument(folder.Path("pump.agent"), RecoveryKind::Agent));
     ASSERT_TRUE(WaitUntil([&] { return wxFileExists(copy); }));
     AgentDocument kept;
     wxString error;
@@ -224,11 +225,13 @@ TEST_F(AgenteditorAgentEditorPanel, AFileOfTheEditionGetsItsExtension) {
         EXPECT_FALSE(editor.Save(error));
         EXPECT_EQ(error, "");
         EXPECT_EQ(folder.Read("b.oeagent"), "other");
+        EXPECT_TRUE(answers.messages[0].Contains("The first reason is the dependency \"glow.oeshad\"."));
     }
     ModalAnswers answers{wxID_YES, wxID_OK, wxID_OK};
     EXPECT_TRUE(editor.Save(error)) << error;
     EXPECT_EQ(editor.GetDocumentTitle(), "b.oeagent");
     EXPECT_FALSE(wxFileExists(folder.Path("b.agent")));
+    EXPECT_TRUE(answers.messages.at(1).Contains("The first reason is the dependency \"glow.oeshad\"."));
     EXPECT_TRUE(answers.messages.at(1).EndsWith("The original b.agent was removed."));
     EXPECT_TRUE(editor.SaveAs(folder.Path("c"), error));
     EXPECT_EQ(editor.GetDocumentPath(), folder.Path("c.oeagent"));
@@ -267,8 +270,8 @@ TEST_F(AgenteditorAgentEditorPanel, UnsavedWorkComesBack) {
     const auto leaveCopy = [&](const wxString& base, const wxString& known) {
         ASSERT_TRUE(Autosave::WriteBinary(base, Bytes(folder.Read("pump.agent")), known, "Pump", "Agent"));
     };
-    leaveCopy(Autosave::PathForUntitledAgent(7), "");
-    leaveCopy(Autosave::PathForAgent(path), path);
+    leaveCopy(Autosave::PathForUntitled(7, RecoveryKind::Agent), "");
+    leaveCopy(Autosave::PathForDocument(path, RecoveryKind::Agent), path);
     {
         ModalAnswers answers{wxID_YES, wxID_YES};
         Autosave::RecoverDocuments(*frame);
@@ -279,10 +282,10 @@ TEST_F(AgenteditorAgentEditorPanel, UnsavedWorkComesBack) {
     }
     EXPECT_EQ(OpenTitles(), "Untitled Agent *;pump.agent *;");
     EXPECT_EQ(frame->GetAgentEditor(1)->GetDocumentPath(), path);
-    EXPECT_EQ(Autosave::FindUntitled("agent_").size(), 1u);
+    EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Agent).size(), 1u);
     frame->CloseAgentEditor(frame->GetAgentEditor(0));
     Settle();
-    EXPECT_TRUE(Autosave::FindUntitled("agent_").empty());
+    EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Agent).empty());
 }
 
 TEST_F(AgenteditorAgentEditorPanel, WhatTheFileCannotHoldComesBack) {

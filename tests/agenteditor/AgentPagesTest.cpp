@@ -72,6 +72,10 @@ public:
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
     GameVersion GetGameFor(GameVersion current) const override { return current; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
+    std::vector<NodeKey> ListScripts() const override { return {}; }
+    wxString LayOutText(const NodeKey&) const override { return ""; }
+    NodeKey NeedRemoveScript(int) override { return {}; }
+    void OpenTab(const NodeKey&) override {}
     bool StoreText(const NodeKey&, const wxString&, wxString&) override { return true; }
     void TabEdited() override {}
     void TabClosed() override {}
@@ -426,8 +430,17 @@ TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnas
     EXPECT_EQ(answers.messages.at(0),
               "The agents have changed since this text was made. Apply it and lose those changes?");
     EXPECT_EQ(agent.scripts[0], "inst * newer");
+    {
+        const ModalAnswers keep{wxID_NO};
+        Press("Regenerate");
+        EXPECT_TRUE(source->GetValue().EndsWith("# typed"));
+    }
+    const ModalAnswers lose{wxID_YES};
     Press("Regenerate");
     EXPECT_TRUE(source->GetValue().Contains("newer"));
+    source->AppendText("# typed");
+    source->Undo();
+    Press("Regenerate"); // nothing to ask about
 }
 
 TEST_F(AgenteditorAgentPages, OpenTabsShowTheirTextAndGoWithTheOldAgents) {

@@ -39,31 +39,32 @@ TEST(AgenteditorOrvaneFeatures, AreFoundInNamesAndScripts) {
 
     AgentDocument monkey = WithFile("x.s32");
     monkey.agents[0].type = AgentType::MONK;
+    const std::string cutOff = "snde \"" + std::string(54, 'x');
     const struct {
-        const char* what;
         AgentDocument document;
-        bool expected;
+        wxString feature; // empty: any game can use it
         GameVersion game = GameVersion::C3;
     } cases[] = {
-        {"nothing special", WithFile("x.s3"), false},
-        {"only an ending", WithFile("s32"), false},
-        {"sprite", WithFile("ICON.S32"), true},
-        {"background", WithFile("back.BLK32"), true},
-        {"shader", WithFile("a.oeshad"), true},
-        {"png pictures", WithFile("a.c16", "\5abc"), true},
-        {"common pictures", WithFile("a.c16", "\1abc"), false},
-        {"cut off", WithFile("a.blk", "\5ab"), false},
-        {"shader elsewhere", WithDependency("a", 12), true},
-        {"sprite elsewhere", WithDependency("a.s32", 2), true},
-        {"common dependency", WithDependency("a.c16", 2), false},
-        {"Sea-Monkeys", monkey, false},
-        {"install script", WithScript("shin", false), true},
-        {"remove script", WithScript("inst shin", true), true},
-        {"other game", WithScript("shin", false), false, GameVersion::C2},
-        {"common script", WithScript("inst", false), false},
+        {WithFile("x.s3"), ""},
+        {WithFile("s32"), ""},
+        {WithFile("ICON.S32"), "the file \"ICON.S32\""},
+        {WithFile("back.BLK32"), "the file \"back.BLK32\""},
+        {WithFile("a.oeshad"), "the file \"a.oeshad\""},
+        {WithFile("png.c16", "\5abc"), "the file \"png.c16\""},
+        {WithFile("common.c16", "\1abc"), ""},
+        {WithFile("cut off.blk", "\5ab"), ""},
+        {WithDependency("a", 12), "the dependency \"a\""},
+        {WithDependency("a.s32", 2), "the dependency \"a.s32\""},
+        {WithDependency("a.c16", 2), ""},
+        {monkey, ""},
+        {WithScript("inst shin shin", false), "shin in \"Pump - Script 2\""},
+        {WithScript("inst snde \"boing\"", true), "snde \"boing\" in \"Pump - Remove Script\""},
+        {WithScript((cutOff + "yz\"").c_str(), false), cutOff + "... in \"Pump - Script 2\""},
+        {WithScript("shin", false), "", GameVersion::C2},
+        {WithScript("inst", false), ""},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(UsesOrvaneFeatures(c.document, c.game, syntax), c.expected) << c.what;
+        EXPECT_EQ(FindOrvaneFeature(c.document, c.game, syntax), c.feature);
 }
 
 TEST(AgenteditorOrvaneFeatures, HaveAnExtension) {

@@ -251,12 +251,16 @@ TEST(CaosChecker, NotesWhatOnlyTheEditionKnows) {
     CAOSChecker checker(syntax, C3);
     const auto isEdition = [&](const char* text) {
         checker.Check(text);
-        return checker.usesEditionCommand;
+        return !checker.editionFeature.empty();
     };
     for (const char* text : {"newc", "outv newf", "new: edit", "elst next", "outs name {}", "SNDE \"abcde\""})
         EXPECT_TRUE(isEdition(text)) << text;
     for (const char* text : {"stop", "outv newv", "snde \"abcd\"", "snde \"ab\\de\"", "outs \"abcde\""})
         EXPECT_FALSE(isEdition(text)) << text;
+    isEdition("stop New: edit snde \"abcde\"");
+    EXPECT_EQ(checker.editionFeature, "New: edit");
+    isEdition("SNDE \"abcde\" newc");
+    EXPECT_EQ(checker.editionFeature, "SNDE \"abcde\"");
 
     syntax.editionVersion = 3;
     EXPECT_FALSE(isEdition("snde \"abcde\" outs name {}"));

@@ -54,6 +54,19 @@ protected:
 
 } // namespace
 
+TEST_F(CobeditorCobEditorPanel, AfterSaveAllTheStatusLineSpeaksOfNothingUnsaved) {
+    CobEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {CobNode::EventScript});
+    for (const wxString& shown : {folder.Path("pump.cob"), wxString()}) {
+        if (shown.empty()) frame->NewCaosScript("", true); // another document is in front
+        Modify(tab);
+        Wait(700); // the editor shows its own status after it has painted the text
+        Choose(CommandId::FileSaveAll);
+        EXPECT_FALSE(editor.IsModified());
+        EXPECT_EQ(Status(OriginField), shown);
+    }
+}
+
 TEST_F(CobeditorCobEditorPanel, FilesThatNobodyChangedKeepTheirBytes) {
     folder.Write("old.cob", C1Cob());
     folder.Write("new.cob", "cob2" + cobAuthor + CobAgentBlock("Pump") + cobFile + CobAgentBlock("Other"));
@@ -117,7 +130,8 @@ TEST_F(CobeditorCobEditorPanel, TextThatTheUserDropsNeverReachesTheFile) {
     const std::string before = Script(editor, key);
     CaosEditorPanel& tab = OpenTab(editor, key);
     SetCodeText(*tab.control, "inst\nkill targ");
-    const wxString copy = Autosave::ContentPath(Autosave::PathForCob(folder.Path("pump.cob")));
+    const wxString copy =
+        Autosave::ContentPath(Autosave::PathForDocument(folder.Path("pump.cob"), RecoveryKind::Cob));
     ASSERT_TRUE(WaitUntil([&] { return wxFileExists(copy); }));
     CobDocument kept;
     wxString error;
@@ -188,8 +202,8 @@ TEST_F(CobeditorCobEditorPanel, UnsavedWorkComesBack) {
     const wxString path = folder.Path("pump.cob");
     frame->CloseCobEditor(&Open());
     for (const wxString& known : {wxString(), path})
-        ASSERT_TRUE(Autosave::WriteBinary(known.empty() ? Autosave::PathForUntitledCob(7)
-                                                        : Autosave::PathForCob(path),
+        ASSERT_TRUE(Autosave::WriteBinary(known.empty() ? Autosave::PathForUntitled(7, RecoveryKind::Cob)
+                                                        : Autosave::PathForDocument(path, RecoveryKind::Cob),
                                           Bytes(folder.Read("pump.cob")), known, "Pump", "C2"));
     {
         ModalAnswers answers{wxID_YES, wxID_YES};

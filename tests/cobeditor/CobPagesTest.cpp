@@ -50,6 +50,10 @@ public:
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
     GameVersion GetGameFor(GameVersion current) const override { return current; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
+    std::vector<NodeKey> ListScripts() const override { return {}; }
+    wxString LayOutText(const NodeKey&) const override { return ""; }
+    NodeKey NeedRemoveScript(int) override { return {}; }
+    void OpenTab(const NodeKey&) override {}
     bool StoreText(const NodeKey&, const wxString&, wxString&) override { return true; }
     void TabEdited() override {}
     void TabClosed() override {}
@@ -199,6 +203,7 @@ TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
     const wxString sprite = folder.Write("in.spr", Number(1, 2) + FrameEntry(10, 2, 1) + "12");
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(sprite));
     EXPECT_EQ(agent.c1PictureIndices, (std::vector<std::uint8_t>{'1', '2'}));
+    EXPECT_EQ(agent.c1PictureWord, 2) << "the width again, as in the game's files";
 
     const wxString picture = folder.Write("in.png", Png(3, 2, 200));
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture),

@@ -1,6 +1,7 @@
 #include "compare/DiffFrame.h"
 #include "compare/DiffSide.h"
 #include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -92,6 +93,8 @@ TEST_F(CompareWindow, ShowsOnlyTheUsersOwnChanges) {
     frame->OpenFile((folder.path / "toy.cos").string());
     Choose(CommandId::ToolsCompareWithSaved);
     EXPECT_TRUE(Says("toy.cos (current)") && Says("toy.cos (saved)") && Says("Files are identical."));
+    wxTEST_DIALOG(Choose(CommandId::ToolsCompareWithFile), FileDialogAnswer(folder.Path("toy.cos")));
+    EXPECT_TRUE(!Says("toy.cos (saved)") && Says("Files are identical."));
 
     Modify(*frame->GetActiveCaosEditor());
     Choose(CommandId::ToolsCompareWithSaved);

@@ -141,6 +141,29 @@ TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
               C1CobHeader(1, 2) + C1Text(newLine) + C1Text("two") + C1Text("one") + "rest");
 }
 
+TEST_F(FormatsContainerScripts, AScriptIsFoundAgainByWhatStandsInIt) {
+    const auto event = [](int number) { return "scrp 2 1 2 " + std::to_string(number) + "\nendm\n"; };
+    const struct {
+        std::string opened;
+        Lines now;
+        int found; // from 0; -1 when it has gone
+    } cases[] = {
+        {event(1), {event(5) + event(1)}, 0},           // another one was written in front of it
+        {event(1) + event(2), {event(2)}, 0},           // the first one was taken out
+        {event(1) + event(2), {event(3), event(2)}, 1}, // another script has its place
+        {event(1), {event(3)}, -1},
+        {"inst\n" + event(1), {event(3)}, 0},
+    };
+    for (const auto& c : cases) {
+        ContainerScriptList scripts;
+        for (const std::string& text : c.now)
+            scripts.entries.push_back(
+                {"", text, wxString::Format("pray:DSAG:a:script:%zu", scripts.entries.size() + 1)});
+        const ContainerScriptEntry* found = FindScriptAgain(scripts, "pray:DSAG:a:script:1", c.opened);
+        EXPECT_EQ(found ? found - scripts.entries.data() : -1, c.found) << c.opened;
+    }
+}
+
 TEST_F(FormatsContainerScripts, LeavesTheFileAloneWhenTheScriptCannotBeSaved) {
     const std::string agent = PlainChunk("DSAG", "a", Tags(1, {{"Script 1", "one"}}));
     const std::string cob2 = "cob2" + CobAgentBlock("Pump");

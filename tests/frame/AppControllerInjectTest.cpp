@@ -2,6 +2,9 @@
 #include <wx/toolbar.h>
 #include <wx/uiaction.h>
 
+#include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentMenus.h"
+#include "agenteditor/AgentNodes.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineSession.h"
@@ -393,6 +396,101 @@ TEST_F(FrameInjectCommands, ARemovalScriptComesIntoViewAsOneStepOfTheUndoHistory
     Write("inst\n");
     Choose(CommandId::ToolsGenerateRemoval);
     EXPECT_EQ(GetCodeText(*editor.control), "inst\n");
+}
+
+TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
+    AgentEditorPanel& agent = *frame->NewAgentEditor("");
+    agent.GetDocument().agents[0].scripts = {"inst", "scrp 2 15 1000 9\nendm"};
+    const auto open = [&](const NodeKey& key) {
+        agent.RunCommand(AgentCommand::OpenScript, key);
+        Settle();
+        return frame->GetActiveCaosEditor();
+    };
+    CaosEditorPanel* install = open({AgentNode::InstallScript, 0, 0});
+    install->control->SetText("scrp 2 7 30 1\nendm\n"); // not saved yet
+    Choose(CommandId::ToolsGenerateRemoval);
+    CaosEditorPanel* removal = frame->GetActiveCaosEditor();
+    ASSERT_NE(removal, install);
+    const wxString code = "enum 2 7 30\n    kill targ\nnext\nenum 2 15 1000\n    kill targ\nnext\n"
+                          "scrx 2 7 30 1\nscrx 2 15 1000 9\n";
+    EXPECT_EQ(removal->GetCaption(), "New Agent - Remove Script");
+    EXPECT_EQ(GetCodeText(*removal->control), code);
+    EXPECT_EQ(GetCodeText(*install->control), "scrp 2 7 30 1\nendm\n");
+
+    EXPECT_EQ(agent.GetDocument().agents[0].removeScript, "") << "until the tab is saved";
+
+    removal->control->SetText("by hand");
+    Choose(CommandId::ToolsGenerateRemoval);
+    EXPECT_EQ(GetCodeText(*removal->control), code);
+    removal->control->Undo();
+    EXPECT_EQ(GetCodeText(*removal->control), "by hand");
+    agent.GetDocument().modified = false;
+    for (CaosEditorPanel* tab : {install, removal})
+        tab->SetModified(false);
+}
+
+TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
+    const TestFolder folder;
+    const wxString path = folder.Write("old.cob", C1Cob());
+    frame->OpenFile(path);
+    OpenCobScript();
+    const wxString text = GetCodeText(*frame->GetActiveCaosEditor()->control);
+    {
+        ModalAnswers answers{wxID_OK};
+        Choose(CommandId::ToolsGenerateRemoval);
+        EXPECT_EQ(answers.messages.at(0), "A Creatures 1 COB can't hold a remove script. Nothing was changed.");
+        EXPECT_EQ(GetCodeText(*frame->GetActiveCaosEditor()->control), text);
+    }
+    CaosEditorPanel& single = Write(text);
+    single.SetOrigin(ScriptOrigin::InContainer(folder.Path("ball.agent"), "pray:DSAG:Ball:script:1", text));
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::ToolsGenerateRemoval);
+    EXPECT_TRUE(answers.messages.at(0).StartsWith("This tab holds a single script of 'ball.agent'."));
+    EXPECT_EQ(GetCodeText(*single.control), text);
+}
+
+TEST_F(FrameInjectCommands, AFileThatOthersHaveChangedAsksBeforeItsOldTextGoesOut) {
+    const TestFolder folder;
+    const auto write = [&](const char* text) {
+        return folder.Write("ball.cos", "scrp 2 15 1000 9\nouts \"ball " + std::string(text) + "\"\nendm\n");
+    };
+    const FakeEngine engine;
+    frame->OpenFile(write("old"));
+    frame->GetActiveCaosEditor()->control->SetFocus(); // where no question comes by itself
+    write("newer");
+    {
+        const ModalAnswers answers{wxID_YES};
+        Choose(CommandId::InjectEvent);
+    }
+    write("newest");
+    {
+        const ModalAnswers answers{wxID_NO};
+        Choose(CommandId::InjectEvent);
+    }
+    Choose(CommandId::InjectEvent); // the answer holds
+    const std::string newer = "scrp 2 15 1000 9\nouts \"ball newer\"";
+    EXPECT_EQ(Scripts(engine), (Texts{newer, newer, newer})) << ErrorOutput();
+
+    std::filesystem::remove(folder.path / "ball.cos");
+    const ModalAnswers answers{wxID_YES};
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(engine).size(), 3u) << "there is no new text to send";
+    EXPECT_EQ(Toast(), "Nothing was injected.");
+    frame->GetActiveCaosEditor()->SetModified(false);
+}
+
+TEST_F(FrameInjectCommands, NoOtherScriptTakesThePlaceOfOneThatAReloadHasClosed) {
+    const TestFolder folder;
+    const FakeEngine engine(LegacyGame(2));
+    Write(ball);
+    frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
+    OpenCobScript();
+    folder.Write("new.cob", "cob2" + CobAgentBlock("Pump", "inst"));
+    ModalAnswers answers{wxID_YES};
+    Choose(CommandId::InjectInstallAndEvent);
+    EXPECT_TRUE(answers.messages.at(0).Contains("Reloading will also close 1 related editor tab."));
+    EXPECT_EQ(Scripts(engine, "scrp"), Texts());
+    EXPECT_EQ(Toast(), "Nothing was injected.");
 }
 
 TEST_F(FrameInjectCommands, TheKeysAreThoseOfTheGameOfTheScriptInFront) {

@@ -127,6 +127,22 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackWhenTheirFileIsOpened) {
     EXPECT_FALSE(Autosave::ReadInfo(backup, copy));
 }
 
+TEST_F(FrameDocumentCommands, UnsavedChangesComeBackUnderAnotherNameOfTheFile) {
+    const wxString path = folder.Write("real/a.cos", "old");
+    std::filesystem::create_directory_symlink("real", folder.path / "link");
+    const wxString backup = Autosave::PathForDocument(path);
+    Open(path);
+    Autosave::Write(backup, "at work", path, "a.cos");
+    Open(folder.Path("link/a.cos")); // no question: the copy belongs to the open document
+    EXPECT_EQ(frame->GetDocumentCount(), 2);
+    Choose(CommandId::FileCloseAll);
+
+    ModalAnswers answers{wxID_YES};
+    const CaosEditorPanel* editor = Open(folder.Path("link/a.cos"));
+    EXPECT_EQ(Text(), "at work");
+    EXPECT_EQ(editor->GetDocumentPath(), path);
+}
+
 TEST_F(FrameDocumentCommands, AScriptIsSavedWhereItBelongs) {
     Choose(CommandId::FileNew);
     Type("inst");

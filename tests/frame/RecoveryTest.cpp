@@ -47,7 +47,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     {
         ModalAnswers answers{wxID_CANCEL, wxID_CANCEL}; // closed without an answer
         Autosave::RecoverDocuments(*frame);
-        EXPECT_EQ(Autosave::FindUntitled("").size(), 2u);
+        EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Script).size(), 2u);
     }
     {
         ModalAnswers answers{wxID_YES, wxID_NO};
@@ -64,11 +64,11 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     EXPECT_EQ(editor->GetDocumentPath(), "");
 
     // A crash right after the answer offers the script again.
-    ASSERT_EQ(Autosave::FindUntitled("").size(), 1u);
-    EXPECT_EQ(Autosave::FindUntitled("")[0].basePath, wanted);
+    ASSERT_EQ(Autosave::FindUntitled(RecoveryKind::Script).size(), 1u);
+    EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Script)[0].basePath, wanted);
     frame->CloseCaosEditor(editor);
     Settle();
-    EXPECT_TRUE(Autosave::FindUntitled("").empty());
+    EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Script).empty());
     AutosaveInfo copy;
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
 }
@@ -79,7 +79,7 @@ TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     ModalAnswers answers{wxID_YES};
     Autosave::RecoverDocuments(*frame);
     EXPECT_EQ(frame->GetDocumentCount(), 0);
-    EXPECT_TRUE(Autosave::FindUntitled("").empty());
+    EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Script).empty());
     EXPECT_TRUE(wxFileExists(base + ".unrecovered"));
 }
 
@@ -103,8 +103,8 @@ TEST_F(FrameRecovery, ShadersComeBack) {
     EXPECT_EQ(frame->GetDocument(1)->GetReloadSource(), path);
     // They are as safe as before.
     AutosaveInfo copy;
-    EXPECT_EQ(Autosave::FindUntitled("shader_").size(), 1u);
-    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForShader(path), copy));
+    EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Shader).size(), 1u);
+    EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path, RecoveryKind::Shader), copy));
 }
 
 TEST_F(FrameRecovery, EachDocumentOfAFileComesBack) {

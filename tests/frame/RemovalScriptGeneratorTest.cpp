@@ -53,6 +53,14 @@ TEST(FrameRemovalScript, SparesAgentsThatDidNotComeWithTheFile) {
               "scrp 4 1 1 200\nendm\nscrp 2 15 0 9\nendm\n\nrscr\nscrx 2 15 0 9\nscrx 4 1 1 200\n");
 }
 
+TEST(FrameRemovalScript, CollectsTheScriptsOfAnAgent) {
+    const std::vector<std::string> scripts = {"new: simp 2 15 1000 \"ball\" 1 0 0\nrscr\nscrx 1 1 1 1\n",
+                                              "scrp 2 15 1000 9\nendm\nscrp 2 7 30 1\nendm\n"};
+    EXPECT_EQ(GenerateRemovalCode(scripts, Syntax(), 4),
+              Kill("2 7 30") + Kill("2 15 1000") + "scrx 2 7 30 1\nscrx 2 15 1000 9\n");
+    EXPECT_EQ(GenerateRemovalCode({}, Syntax(), 4), "");
+}
+
 TEST(FrameRemovalScript, TakesThePlaceOfTheOldOne) {
     const std::string event = "scrp 2 15 1000 9\nendm";
     const std::string removal = "rscr\n" + Kill("2 15 1000") + "scrx 2 15 1000 9\n";

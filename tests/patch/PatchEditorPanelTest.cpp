@@ -194,14 +194,14 @@ TEST_F(PatchEditor, UnsavedWorkComesBack) {
     ASSERT_TRUE(panel);
     EXPECT_EQ(TextPage(panel).GetText(), typed);
     EXPECT_EQ(OpenTitles(), "1.patch *;");
-    Autosave::Remove(Autosave::PathForPatch(path));
+    Autosave::Remove(Autosave::PathForDocument(path, RecoveryKind::Patch));
 
     panel = frame->NewPatchEditor("");
     Field(panel, 1).SetValue(typed);
     panel->KeepUnsavedWork();
     frame->CloseDocument(panel);
     Settle();
-    const std::vector<AutosaveInfo> copies = Autosave::FindUntitled("patch_");
+    const std::vector<AutosaveInfo> copies = Autosave::FindUntitled(RecoveryKind::Patch);
     ASSERT_EQ(copies.size(), 1u);
     panel = frame->NewPatchEditor("");
     wxString error;

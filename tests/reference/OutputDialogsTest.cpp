@@ -104,16 +104,20 @@ TEST_F(ReferenceOutputDialogs, ACorrectedValueTakesThePlaceOfTheOneBefore) {
     Press(dialog, "Insert");
     EXPECT_EQ(Text(), "attr 3 stop");
     EXPECT_EQ(control->GetCurrentPos(), 6);
+    control->SetLineIndentation(0, 4); // as the pause after typing does
+    Tick(dialog, "4  ", true);
+    Press(dialog, "Insert");
+    EXPECT_EQ(Text(), "    attr 7 stop");
     editor->Undo();
-    EXPECT_EQ(Text(), "attr 1 stop");
+    EXPECT_EQ(Text(), "    attr 3 stop");
 
     editor->LoadText("attr 3 3");
     control->GotoPos(8);
     Press(dialog, "Insert");
-    EXPECT_EQ(Text(), "attr 3 33"); // the user's own number stays
+    EXPECT_EQ(Text(), "attr 3 37"); // the user's own number stays
     control->GotoPos(6);
     Press(dialog, "Insert");
-    EXPECT_EQ(Text(), "attr 33 33");
+    EXPECT_EQ(Text(), "attr 37 37");
 }
 
 TEST_F(ReferenceOutputDialogs, TheGeneratorKeepsPosesInTheRangeOfTheGame) {

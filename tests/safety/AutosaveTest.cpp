@@ -26,19 +26,21 @@ TEST_F(SafetyAutosave, EveryDocumentHasAPlaceOfItsOwn) {
     EXPECT_EQ(rights.st_mode & 0777, 0700u);
 
     EXPECT_EQ(Autosave::PathForDocument("C:\\Games\\p e.ts.cos"), folder + "/Naro_C__Games_p e.ts.cos");
-    EXPECT_EQ(Autosave::PathForCob("/a*?\"<>|b"), folder + "/Naro_cob__a______b");
-    EXPECT_EQ(Autosave::PathForUntitledAgent(7),
+    EXPECT_EQ(Autosave::PathForDocument("/a*?\"<>|b", RecoveryKind::Cob), folder + "/Naro_cob__a______b");
+    EXPECT_EQ(Autosave::PathForUntitled(7, RecoveryKind::Agent),
               folder + "/Naro_agent_untitled_" + Autosave::ProcessTag() + "7");
 
     const wxString deep = wxString('x', 400) + wxString(wchar_t(0x6F22), 100);
-    const wxString one = Autosave::PathForAgent("/a/" + deep), other = Autosave::PathForAgent("/b/" + deep);
+    const wxString one = Autosave::PathForDocument("/a/" + deep, RecoveryKind::Agent),
+                   other = Autosave::PathForDocument("/b/" + deep, RecoveryKind::Agent);
     EXPECT_NE(one, other);
     for (const wxString& path : {one, other})
         EXPECT_TRUE(Autosave::Write(path, "text", "", ""));
 }
 
 TEST_F(SafetyAutosave, CopiesComeBack) {
-    const wxString text = Autosave::PathForUntitled(1), agent = Autosave::PathForAgent("/games/b.agent");
+    const wxString text = Autosave::PathForUntitled(1),
+                   agent = Autosave::PathForDocument("/games/b.agent", RecoveryKind::Agent);
     AutosaveInfo info;
     ASSERT_TRUE(Autosave::Write(text, L"outs \"\u6F22\"\r\n", "", "Untitled\n2"));
     ASSERT_TRUE(Autosave::ReadInfo(text, info));
@@ -76,13 +78,13 @@ TEST_F(SafetyAutosave, CopiesTellOfTheirFileAndThoseOfEarlierVersionsDoNot) {
     wxString error;
     for (const char* old : {"/a.cos\na.cos\nyesterday\n", "/a.cos\na.cos\nyesterday\n\none\ntwo\\nlines\n"}) {
         ASSERT_TRUE(AtomicWriteFile(base + ".autosave.meta", std::string_view(old), error));
-        const std::vector<AutosaveInfo> copies = Autosave::FindForFile("", "/a.cos");
+        const std::vector<AutosaveInfo> copies = Autosave::FindForFile(RecoveryKind::Script, "/a.cos");
         ASSERT_EQ(copies.size(), 1u);
         EXPECT_EQ(copies[0].time, "yesterday");
         EXPECT_EQ(copies[0].fileState, FileState());
     }
-    EXPECT_EQ(Autosave::FindUntitled("").size(), 1u) << "its file has gone";
-    EXPECT_TRUE(Autosave::FindForFile("cob_", "/a.cos").empty());
+    EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Script).size(), 1u) << "its file has gone";
+    EXPECT_TRUE(Autosave::FindForFile(RecoveryKind::Cob, "/a.cos").empty());
 }
 
 TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {

@@ -1,6 +1,7 @@
 #include "safety/FileChangeWatcher.h"
 
 #include "cobeditor/CobEditorPanel.h"
+#include "formats/SampleAgents.h"
 #include "formats/SampleCobs.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
@@ -24,6 +25,16 @@ protected:
     void LeaveEditor() {
         Find<OutputPanel>(frame->GetChildren(), [](auto&) { return true; })->textCtrl->SetFocus();
         Settle();
+    }
+
+    // Script 2 2 2 2 of the folder "Boot".
+    CaosEditorPanel& FetchBootstrapScript() {
+        ScriptoriumPanel& panel = *frame->ShowScriptorium();
+        panel.LoadBootstrap(folder.Path("Boot"));
+        panel.SelectScript(2, 2, 2, 2);
+        panel.FetchSelectedScript();
+        Settle();
+        return *frame->GetActiveCaosEditor();
     }
 
     TestFolder folder;
@@ -97,6 +108,17 @@ TEST_F(SafetyFileWatcher, NoKeyAnswersAQuestionByAccident) {
     EXPECT_TRUE(answers.messages[0].Contains("Your unsaved changes will be lost."));
 }
 
+TEST_F(SafetyFileWatcher, AShaderIsBuiltFromTheNewText) {
+    frame->OpenFile(folder.Write("glow.glsl", "old\n"));
+    const wxWindowList& controls = frame->GetDocument(1)->GetPanel()->GetChildren();
+    folder.Write("glow.glsl", "newer\n");
+    const ModalAnswers answers{wxID_YES};
+    auto* compile = Find<wxButton>(controls, [](auto& button) { return button.GetLabel() == "Compile"; });
+    wxCommandEvent click(wxEVT_BUTTON, compile->GetId());
+    compile->ProcessWindowEvent(click);
+    EXPECT_EQ(Find<wxStyledTextCtrl>(controls, [](auto&) { return true; })->GetText(), "newer\n");
+}
+
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     folder.Write("Game/Toy.cos", "by somebody else\n");
@@ -155,15 +177,95 @@ TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
     EXPECT_TRUE(scripts[1]->IsModified());
 }
 
+TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
+    const auto lines = [](const std::string& first, const std::string& second) {
+        return "scrp 1 1 1 1\r\n" + first + "\r\nendm\r\nscrp 2 2 2 2\r\n" + second + "\r\nendm";
+    };
+    frame->OpenFile(folder.Write("Boot/one.cos", lines("stop", "slow")));
+    CaosEditorPanel& file = *frame->GetActiveCaosEditor();
+    CaosEditorPanel& script = FetchBootstrapScript();
+    const auto replace = [&](CaosEditorPanel& editor, const wxString& old, const wxString& now) {
+        wxString text = editor.control->GetText();
+        EXPECT_EQ(text.Replace(old, now), 1u) << text;
+        editor.control->SetText(text);
+        editor.Save(false);
+        Settle();
+    };
+    const auto undoAndSave = [&](CaosEditorPanel& editor) {
+        frame->ActivateCaosChild(&editor);
+        for (int i = 0; i < 3; ++i)
+            Choose(CommandId::EditUndo);
+        Choose(CommandId::FileSave);
+    };
+    replace(file, "stop", "wait 1");
+    replace(script, "slow", "inst");
+    undoAndSave(file);
+    EXPECT_EQ(folder.Read("Boot/one.cos"), lines("wait 1", "inst"));
+    replace(file, "inst", "lock");
+    undoAndSave(script);
+    EXPECT_EQ(folder.Read("Boot/one.cos"), lines("wait 1", "lock"));
+
+    // What it shows already is no new text.
+    file.control->AppendText("\n");
+    file.Save(false);
+    script.Save(false);
+    Settle();
+    EXPECT_TRUE(file.control->CanUndo());
+}
+
+TEST_F(SafetyFileWatcher, ATextWhoseFileHasComeBackIsSavedAgain) {
+    AgentDocument agent;
+    agent.agents = {PumpAgent()};
+    std::vector<std::uint8_t> bytes;
+    wxString error;
+    ASSERT_TRUE(SerializeAgentDocument(agent, bytes, error)) << error;
+    const std::pair<std::string, std::string> files[] = {
+        {"a.cos", "doif 1 eq 1\n\tinst\nendi\n"},        {"b.cob", "cob2" + CobAgentBlock("Pump", "inst")},
+        {"c.agents", {bytes.begin(), bytes.end()}},      {"d.glsl", "void main() {}\n"},
+        {"e.patch", "add 2 3 4 10\r\ninst\r\nendm\r\n"}, {"Boot/one.cos", "scrp 2 2 2 2\nslow\nendm\n"}};
+    for (const auto& [name, content] : files) {
+        const wxString path = folder.Write(name, content);
+        if (!name.starts_with("Boot")) frame->OpenFile(path);
+    }
+    FetchBootstrapScript().control->SetFocus(); // no question
+    Wait(1700);                                 // the next scan sees the files
+    const auto count = [&] {
+        std::size_t modified = 0;
+        for (int i = 0; i < frame->GetDocumentCount(); ++i)
+            modified += frame->GetDocument(i)->IsModified();
+        return modified;
+    };
+    for (const auto& [name, unused] : files)
+        std::filesystem::remove(folder.path / name);
+    EXPECT_TRUE(WaitUntil([&] { return count() == std::size(files); })) << OpenTitles();
+    for (const auto& [name, content] : files)
+        folder.Write(name, content);
+    EXPECT_TRUE(WaitUntil([&] { return count() == 0; })) << OpenTitles();
+    LeaveEditor();
+    Wait(2000); // no question
+}
+
+TEST_F(SafetyFileWatcher, SaveAllBringsNoFileBackUnasked) {
+    frame->OpenFile(folder.Write("Ball.cos", "inst\n"));
+    Modify(*frame->GetActiveCaosEditor());
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetDocument(0)->IsModified(); }));
+    ModalAnswers answers{wxID_NO, wxID_CANCEL, wxID_YES};
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(answers.messages[0], "1 open file is no longer on disk. Write it there again?");
+    EXPECT_EQ(folder.Read("Ball.cos"), "inst\r\ninst\r\n");
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "Game/Toy.cos"));
+    frame->ActivateDocument(0);
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(answers.messages[1], "Save changes to 'Toy.cos'?");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
+}
+
 TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
     const std::string other = "scrp 1 1 1 1\nstop\nendm\n", own = "scrp 2 2 2 2\nslow\nendm\n";
     folder.Write("Boot/one.cos", other + own);
-    ScriptoriumPanel& panel = *frame->ShowScriptorium();
-    panel.LoadBootstrap(folder.Path("Boot"));
-    panel.SelectScript(2, 2, 2, 2);
-    panel.FetchSelectedScript();
-    CaosEditorPanel& script = *frame->GetActiveCaosEditor();
-    Settle();
+    CaosEditorPanel& script = FetchBootstrapScript();
     LeaveEditor();
     Wait(1700);
     folder.Write("Boot/one.cos", "scrp 1 1 1 1\nwait 1\nendm\n" + own);
