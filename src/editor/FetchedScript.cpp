@@ -4,6 +4,7 @@
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptLayout.h"
 #include "editor/CaosEditorPanel.h"
+#include "window/CodeText.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -13,13 +14,15 @@ wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& 
 }
 
 void TakeVersionOfGame(CaosEditorPanel& editor, const std::string& bytes) {
-    if (DecodeFetchedScript(bytes).empty()) return; // the game no longer has it
+    const wxString fetched = DecodeFetchedScript(bytes);
+    if (fetched.empty()) return; // the game no longer has it
     const ScriptOfGame script{editor.frame->GetGameVersion(), editor.GetScript()};
     if (!editor.IsModified()) {
         if (!editor.versions.HasFetchedLast(script, bytes)) ReloadFetchedScript(editor, bytes);
         return;
     }
-    if (!editor.versions.TakeNews(script, bytes)) return;
+    const bool isNews = editor.versions.TakeNews(script, bytes);
+    if (!isNews || BareScript(fetched.utf8_string()) == BareScript(GetCodeBytes(*editor.control))) return;
     editor.frame->ReportError(wxString::Format(
         "Kept your edits to '%s'. The game has another version of this script by now.", editor.GetCaption()));
 }

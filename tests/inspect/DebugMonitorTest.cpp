@@ -162,5 +162,11 @@ TEST_P(InspectDebugMonitor, AnOpenScriptShowsWhatTheGameHasByNow) {
     Settle();
     EXPECT_EQ(ErrorOutput(), "");
     EXPECT_EQ(GetCodeBytes(*editor.control), mine);
+
+    SetCodeText(*editor.control, "scrp 2 15 1000 9\nwait 1 * mine\nendm\n");
+    install("wait 1");
+    open();
+    Settle();
+    EXPECT_EQ(ErrorOutput(), "") << "the game has just this";
     editor.SetModified(false);
 }
