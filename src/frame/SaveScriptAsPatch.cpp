@@ -25,11 +25,12 @@ constexpr char caption[] = "Save as Patch";
 ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxBusyCursor busy;
     TurnToGameOf(frame, editor);
-    const bool isConnected = frame.EnsureChosenGame();
+    GameConnection& connection = frame.GetGameConnection();
+    bool answers = frame.EnsureChosenGame(); // a busy game is waited for once, not for each script
     const auto read = [&](const ScriptTuple& script) -> std::optional<std::string> {
-        if (!isConnected) return {};
-        const auto reply =
-            frame.GetGameConnection().ReadScript(script.family, script.genus, script.species, script.event);
+        if (!answers) return {};
+        const auto reply = connection.ReadScript(script.family, script.genus, script.species, script.event);
+        answers = connection.HasAnswered();
         if (!reply) return {};
         return StoredScript(*reply);
     };

@@ -56,9 +56,11 @@ void ScriptInjector::Send(const CosScriptBlock& script, bool wantsOld, ScriptInj
         return TakeFailure(script);
     }
     if (replaces && removesOld) {
-        if (wantsOld)
+        if (wantsOld) {
             injection.before =
                 connection.ReadScript(script.family, script.genus, script.species, script.event);
+            if (!connection.HasAnswered()) return TakeSilence(script, "");
+        }
         if (!connection.RemoveScript(script.family, script.genus, script.species, script.event) &&
             !connection.HasAnswered())
             return TakeSilence(script, " It may still remove the old script.");

@@ -115,6 +115,7 @@ TEST_F(FrameInjection, TellsWhatTheGameHadAndWhetherItHasTheNewScript) {
         {"none", {}, "inst,endm", true},
         {"gids spcs 2 15 1000", {"12"}, "", true},
         {"dde: scrp", {"", 1}, {}, true},
+        {"dde: scrp", {"", 0, false}, {}, false},
         {"scrp 2 15 1000 9 inst", {"", 1}, "inst,endm", false},
     };
     for (const auto& [request, answer, before, mayBeThere] : cases) {
