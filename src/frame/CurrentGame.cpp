@@ -160,6 +160,7 @@ bool CurrentGame::FindAnyGame() {
         return true;
     }
     connection.Disconnect();
+    RefreshRunningEngines();
     ReportSilence(reason);
     return false;
 }
@@ -290,7 +291,7 @@ bool CurrentGame::LeadsTo(const EngineRecord& engine) {
 
 void CurrentGame::RefreshRunningEngines() {
     runningEngines = EnumerateRunningEngines();
-    RefreshSelectedInstallation(runningEngines);
+    FollowRunningEngines(runningEngines);
     int selected = -1;
     if (const auto copy = SelectedGameInstallation()) {
         const auto entry = std::ranges::find_if(
