@@ -296,8 +296,12 @@ void GameDriver::StartFollowing(int unid) {
     std::erase(farewell, untrackText);
     AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
-    if (const auto reply = AskGame(appFrame, TrackedAgentQuery(game)))
+    if (const auto reply = AskGame(appFrame, TrackedAgentQuery(game))) {
         SetTrackedAgent(ReadTrackedAgent(game, *reply));
+    } else if (!isDriving) { // a busy game would halt at the agent's code later, and nobody would know
+        farewell = {untrackText, isPaused ? pauseText : playText};
+        SendFarewell();
+    }
     ScheduleStep();
 }
 

@@ -105,6 +105,13 @@ TEST_F(FrameGameDriver, ABusyGameHasNotLostItsAgent) {
     EXPECT_TRUE(driver.IsDriving());
 }
 
+TEST_F(FrameGameDriver, AGameThatIsTooBusyToFollowAnAgentRunsOn) {
+    engine.AnswerWith(TrackedAgentQuery(GameVersion::C3), {.text = "42", .delayMs = 5500});
+    driver.ToggleFollowing(42);
+    EXPECT_FALSE(driver.IsDriving());
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack targ;tack null;play;"); })) << Sent();
+}
+
 TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
     Track("42");
     driver.ToggleFollowing(42);
