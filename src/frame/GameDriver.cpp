@@ -296,11 +296,14 @@ void GameDriver::StartFollowing(int unid) {
     std::erase(farewell, untrackText);
     AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
-    if (const auto reply = AskGame(appFrame, TrackedAgentQuery(game))) {
-        SetTrackedAgent(ReadTrackedAgent(game, *reply));
-    } else if (!isDriving) { // a busy game would halt at the agent's code later, and nobody would know
+    const auto reply = AskGame(appFrame, TrackedAgentQuery(game));
+    const int followed = reply ? ReadTrackedAgent(game, *reply) : -1;
+    if (followed < 0 && !isDriving) {
+        // The game plays for nobody, or is busy and would halt at the agent's code later.
         farewell = {untrackText, isPaused ? pauseText : playText};
         SendFarewell();
+    } else if (reply) {
+        SetTrackedAgent(followed);
     }
     ScheduleStep();
 }

@@ -112,6 +112,15 @@ TEST_F(FrameGameDriver, AGameThatIsTooBusyToFollowAnAgentRunsOn) {
     EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack targ;tack null;play;"); })) << Sent();
 }
 
+TEST_F(FrameGameDriver, AnAgentThatHasDiedSetsNoPausedGameGoing) {
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
+    Track("-1");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack targ;tack null;paws;"); })) << Sent();
+    EXPECT_TRUE(driver.IsPaused());
+}
+
 TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
     Track("42");
     driver.ToggleFollowing(42);
