@@ -294,6 +294,8 @@ void GameDriver::ToggleFollowing(int unid) {
 void GameDriver::StartFollowing(int unid) {
     CancelCycle(); // what it is about to read is about the time before
     std::erase(farewell, untrackText);
+    const bool wasStartedAgain = isPaused && !isDriving && appFrame.GetEngine() != pausedGame;
+    if (wasStartedAgain) SetPaused(false, {});
     AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
     const auto reply = AskGame(appFrame, TrackedAgentQuery(game));
