@@ -259,6 +259,10 @@ TEST_F(FrameIDEFrame, APaneGetsItsWidthBackWhenThereIsRoomAgain) {
     frame->Maximize();
     Settle();
     EXPECT_TRUE(hasWidth(300));
+
+    setWidth(1000); // more than it would get
+    Choose(CommandId::ViewErrorOutput);
+    EXPECT_TRUE(hasWidth(1000));
 }
 
 TEST_F(FrameIDEFrame, AnotherGameEndsTheConnection) {
