@@ -4,6 +4,12 @@
 
 #include "platform/KeyboardFocus.h"
 
+namespace {
+
+const LastFocus* latest = nullptr; // where the keyboard has gone last
+
+} // namespace
+
 LastFocus::LastFocus(wxWindow& window) : window(window) {
     window.Bind(wxEVT_CHILD_FOCUS, &LastFocus::OnChildFocus, this);
     window.Bind(wxEVT_IDLE, &LastFocus::OnIdle, this);
@@ -17,12 +23,13 @@ LastFocus::~LastFocus() {
 void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
     event.Skip();
     control = event.GetWindow();
+    latest = this;
 }
 
 // A button that its own click has greyed leaves the keyboard to nobody, and an arrow key would go on to any pane.
 void LastFocus::OnIdle(wxIdleEvent& event) {
     event.Skip();
-    if (!control || wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
+    if (latest != this || !control || wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
     if (control->IsEnabled() && control->IsShownOnScreen()) return;
     auto* frame = dynamic_cast<wxTopLevelWindow*>(wxGetTopLevelParent(&window));
     if (frame && frame->IsActive()) window.SetFocus();
