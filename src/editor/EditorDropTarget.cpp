@@ -32,7 +32,7 @@ wxDragResult EditorDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult propose
     const auto* data = static_cast<wxDataObjectComposite*>(GetDataObject());
     if (data->GetReceivedFormat() != wxDF_FILENAME) {
         if (!control.DoDropText(x, y, text->GetText())) return wxDragNone;
-        control.SetFocus(); // else the next key would replace the text where it came from: it is selected there
+        control.SetFocus(); // else the next key would replace the text where it came from
         return proposed;
     }
     control.DoDragLeave();

@@ -26,7 +26,8 @@ void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
     latest = this;
 }
 
-// A button that its own click has greyed leaves the keyboard to nobody, and an arrow key would go on to any pane.
+// A button that its own click has greyed leaves the keyboard to nobody, and an arrow key would go to any
+// pane.
 void LastFocus::OnIdle(wxIdleEvent& event) {
     event.Skip();
     if (latest != this || !control || wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
