@@ -123,7 +123,7 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     SetTitle(copy.title);
     ScriptOrigin recovered = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                                        : ScriptOrigin::InFile(copy.documentPath);
-    if (!copy.documentPath.empty()) recovered.state = copy.fileState;
+    if (!recovered.path.empty()) recovered.state = copy.fileState;
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
     SetOrigin(recovered);

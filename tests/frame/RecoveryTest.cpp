@@ -168,6 +168,7 @@ TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     const ScriptOrigin& origin = frame->GetActiveCaosEditor()->GetOrigin();
     EXPECT_EQ(origin.kind, ScriptOrigin::Container);
     EXPECT_EQ(origin.path, path);
+    EXPECT_TRUE(origin.state == ReadFileState(path)) << "nobody has written it meanwhile";
     EXPECT_EQ(origin.scriptKey, "cob2:0:install");
     EXPECT_EQ(origin.storedText, "inst,\nendm\\n");
     EXPECT_EQ(Text(), "inst\n");
