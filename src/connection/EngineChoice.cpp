@@ -65,6 +65,11 @@ void NoteEndedGames(const std::vector<GameInstallation>& running) {
     }
 }
 
+bool HasGameEnded(GameVersion version) {
+    const std::lock_guard hold(usedMutex);
+    return endedGames.contains(version);
+}
+
 // Whether one runs that could be taken for the copy that has ended. One without a version may be any game.
 bool HasOtherCopy(const std::vector<EngineRecord>& engines, const EngineRecord& ended) {
     return std::ranges::any_of(engines, [&](const EngineRecord& engine) {
@@ -144,11 +149,6 @@ std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
     const std::lock_guard hold(usedMutex);
     const auto engine = usedEngines.find(version);
     return engine == usedEngines.end() ? std::nullopt : std::optional(engine->second);
-}
-
-bool HasGameEnded(GameVersion version) {
-    const std::lock_guard hold(usedMutex);
-    return endedGames.contains(version);
 }
 
 bool IsMeantCopyRunning(GameVersion version) {

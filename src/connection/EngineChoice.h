@@ -28,9 +28,6 @@ void RememberEngine(const EngineRecord& engine);
 void ForgetEngines();
 std::optional<EngineRecord> LastUsedEngine(GameVersion version); // it need not run
 
-// Whether there was a time without any copy since the last used one has ended: the next to start is meant.
-bool HasGameEnded(GameVersion version);
-
 // Whether the copy that the user means by this game runs, busy or not: the selected one, else the last used.
 bool IsMeantCopyRunning(GameVersion version);
 

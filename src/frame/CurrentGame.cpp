@@ -174,8 +174,8 @@ void CurrentGame::UseConnection(GameVersion sought) {
     const EngineRecord engine = GetEngine();
     if (const wxString news = DescribeSubstitute(sought, engine); !news.empty()) {
         window.GetCommandLineSession()->Print(LineKind::Info, news);
-        // Title and status line may look as before. Whoever has only one game knows where he has started it.
-        if (engine.version == sought && !HasGameEnded(sought)) window.ReportError(news);
+        // Title and status line may look as before.
+        if (engine.version == sought) window.ReportError(news);
     }
     RememberEngine(engine);
     executor.ConfigureForGame(engine);

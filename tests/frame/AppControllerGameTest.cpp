@@ -292,22 +292,6 @@ TEST_F(FrameGame, AnotherCopyGetsNothingUntilTheUserAsksForAConnection) {
     EXPECT_TRUE(second.WaitForRequest("scrp 2 15 1000 9\ninst\nendm"));
 }
 
-TEST_F(FrameGame, TheOnlyGameMayReturnInAnotherFolder) {
-    auto game = std::make_unique<FakeEngine>();
-    ASSERT_TRUE(frame->EnsureConnected());
-    for (const int command : {int{CommandId::ScriptoriumRefresh}, int{CommandId::InjectEvent}}) {
-        game.reset();
-        Choose(CommandId::ScriptoriumRefresh); // finds none
-        frame->ClearErrorOutput();
-        game = std::make_unique<FakeEngine>();
-        frame->NewCaosScriptWithText("ball.cos", "scrp 2 15 1000 9\ninst\nendm\n", -1, -1, -1, -1, true);
-        Choose(command);
-        EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
-        EXPECT_EQ(ErrorOutput(), "");
-    }
-    EXPECT_NE(News(), "");
-}
-
 TEST_F(FrameGame, RefreshGoesOnToAnotherGame) {
     frame->SetGameVersion(GameVersion::C2); // as a document does
     Choose(CommandId::ScriptoriumRefresh);
