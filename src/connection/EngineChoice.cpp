@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
-#include <set>
 #include <tuple>
 
 #include "GameVersion.h"
@@ -33,7 +32,6 @@ std::string NameWithFolder(const EngineRecord& copy) {
 
 std::mutex usedMutex;
 std::map<GameVersion, EngineRecord> usedEngines;
-std::set<GameVersion> endedGames; // no copy has run since the last used one: whichever starts next is meant
 
 std::optional<EngineRecord> FindLastUsedEngine(GameVersion version) {
     const auto engine = LastUsedEngine(version);
@@ -49,25 +47,6 @@ const char* UsualGameName(GameVersion version) {
 int PlaceAmongKnownNames(const std::string& gameName) {
     const auto& names = KnownGameNames();
     return static_cast<int>(std::ranges::find(names, gameName) - names.begin());
-}
-
-void NoteEndedGames(const std::vector<GameInstallation>& running) {
-    const std::lock_guard hold(usedMutex);
-    for (const auto& [version, engine] : usedEngines) {
-        const auto isThisCopy = [&](const GameInstallation& copy) { return IsSameCopy(engine, copy); };
-        const auto isThisGame = [&](const GameInstallation& copy) {
-            return GameVersionFromGameName(copy.gameName) == version;
-        };
-        if (StillRuns(engine) || std::ranges::any_of(running, isThisCopy))
-            endedGames.erase(version);
-        else if (std::ranges::none_of(running, isThisGame))
-            endedGames.insert(version);
-    }
-}
-
-bool HasGameEnded(GameVersion version) {
-    const std::lock_guard hold(usedMutex);
-    return endedGames.contains(version);
 }
 
 // Whether one runs that could be taken for the copy that has ended. One without a version may be any game.
@@ -118,8 +97,7 @@ std::string SelectedMachineConfigPath() {
     return SelectedGameInstallation().value_or(GameInstallation{}).machineConfigPath;
 }
 
-void FollowRunningEngines(const std::vector<GameInstallation>& running) {
-    NoteEndedGames(running);
+void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
     const auto copy = SelectedGameInstallation();
     if (!copy) return;
     if (const auto* entry = FindCopy(running, *copy)) return SelectGameInstallation(*entry);
@@ -136,13 +114,11 @@ void FollowRunningEngines(const std::vector<GameInstallation>& running) {
 void RememberEngine(const EngineRecord& engine) {
     const std::lock_guard hold(usedMutex);
     usedEngines[engine.version] = engine;
-    endedGames.erase(engine.version);
 }
 
 void ForgetEngines() {
     const std::lock_guard hold(usedMutex);
     usedEngines.clear();
-    endedGames.clear();
 }
 
 std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
@@ -165,8 +141,7 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies) {
         if (const auto run = FindEngineAgain(*lastUsed)) return run;
 
     auto engines = ReachableEngines();
-    const bool isMissed = lastUsed && copies == Copies::Meant && !HasGameEnded(version);
-    if (isMissed && HasOtherCopy(engines, *lastUsed)) return std::nullopt;
+    if (lastUsed && copies == Copies::Meant && HasOtherCopy(engines, *lastUsed)) return std::nullopt;
     const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
     if (selected && !givesWay) {
         std::erase_if(engines, [&](const EngineRecord& engine) { return !IsSameCopy(engine, *selected); });

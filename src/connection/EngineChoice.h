@@ -20,8 +20,8 @@ bool SelectedCopyIsRunning();
 
 std::string SelectedMachineConfigPath();
 
-// Brings the selected copy up to date from a fresh list of running engines, and notes which games have ended.
-void FollowRunningEngines(const std::vector<GameInstallation>& running);
+// Brings the selected copy up to date from a fresh list of running engines.
+void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);
 
 // The copy last used for a game is the one that the main window has turned to.
 void RememberEngine(const EngineRecord& engine);
@@ -35,7 +35,7 @@ bool IsMeantCopyRunning(GameVersion version);
 // 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
 //    and the one that is asked for runs;
 // 2. the copy last used for this game, while it runs. Once it has ended, another copy takes its place only
-//    for somebody who looks for any, or when it has started after a time without any copy;
+//    for somebody who looks for any;
 // 3. the engine that comes closest to this game; when that is of another game, the copy last used for that.
 //    Without any it is the port that the last native engine has announced.
 std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies = Copies::Meant);

@@ -160,7 +160,6 @@ bool CurrentGame::FindAnyGame() {
         return true;
     }
     connection.Disconnect();
-    RefreshRunningEngines();
     ReportSilence(reason);
     return false;
 }
@@ -291,7 +290,7 @@ bool CurrentGame::LeadsTo(const EngineRecord& engine) {
 
 void CurrentGame::RefreshRunningEngines() {
     runningEngines = EnumerateRunningEngines();
-    FollowRunningEngines(runningEngines);
+    RefreshSelectedInstallation(runningEngines);
     int selected = -1;
     if (const auto copy = SelectedGameInstallation()) {
         const auto entry = std::ranges::find_if(

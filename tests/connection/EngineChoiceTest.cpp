@@ -39,7 +39,7 @@ TEST_F(ConnectionChoice, SelectedCopyIsNeverTakenForAnother) {
     EXPECT_FALSE(SelectedCopyIsRunning());
     EXPECT_FALSE(ChooseEngine(GameVersion::C3));
 
-    FollowRunningEngines(EnumerateRunningEngines());
+    RefreshSelectedInstallation(EnumerateRunningEngines());
     const auto selected = SelectedGameInstallation();
     ASSERT_TRUE(selected);
     EXPECT_FALSE(selected->connectable);
@@ -72,25 +72,4 @@ TEST_F(ConnectionChoice, TheCopyLastUsedStandsForItsGame) {
     other.Kill();
     for (const auto game : {GameVersion::C3, GameVersion::SM})
         EXPECT_EQ(ChooseEngine(game)->processId, seaMonkeys.ProcessId());
-}
-
-TEST_F(ConnectionChoice, AGameThatReturnsInAnotherFolderIsTheSameOneForItsUser) {
-    const FakeEngine::Setup station{.transport = FakeEngine::Transport::Tcp};
-    auto game = std::make_unique<FakeEngine>(station);
-    game->AnnouncePort();
-    RememberEngine(*ChooseEngine(GameVersion::C3));
-    game.reset();
-    FollowRunningEngines(EnumerateRunningEngines());
-    game = std::make_unique<FakeEngine>(station);
-    game->AnnouncePort();
-    FollowRunningEngines(EnumerateRunningEngines());
-    ASSERT_TRUE(ChooseEngine(GameVersion::C3));
-    EXPECT_EQ(ChooseEngine(GameVersion::C3)->port, game->Port());
-
-    RememberEngine(*ChooseEngine(GameVersion::C3));
-    FakeEngine other(station);
-    other.AnnouncePort();
-    game.reset();
-    FollowRunningEngines(EnumerateRunningEngines());
-    EXPECT_FALSE(ChooseEngine(GameVersion::C3)) << "the other copy has run beside it";
 }
