@@ -91,6 +91,8 @@ void AppController::UpdateInjectCommands() {
     wxFrame& window = *owner->GetFrameWindow();
     const GameVersion game = GameOfActiveDocument();
     UpdateInjectMenu(window.GetMenuBar(), game);
+    // The user may want the document for the window's game, which is marked already.
+    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), game != owner->GetGameVersion());
     wxToolBar* toolBar = window.GetToolBar();
     const int tool = HasScriptKinds(game) ? CommandId::InjectInstall : CommandId::InjectScript;
     if (!toolBar || toolBar->FindById(tool)) return;
