@@ -102,8 +102,8 @@ void AppController::UpdateInjectCommands() {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    TurnToGameOf(*owner, *owner->GetActiveCaosEditor());
     const bool isClean = CheckSyntax() != 2;
+    if (isClean) TurnToGameOf(*owner, *owner->GetActiveCaosEditor()); // which ends another game's connection
     if (!isClean || !game.EnsureChosenGame("Nothing was injected.")) {
         FocusEditor();
         return false;
