@@ -20,6 +20,7 @@
 #include "editor/HoverHelp.h"
 #include "editor/NavigationViewState.h"
 #include "editor/ScriptOrigin.h"
+#include "editor/ScriptVersions.h"
 #include "reference/DecodeTableRef.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
@@ -52,11 +53,6 @@ public:
     struct LineSpan {
         int first;
         int end; // the line behind the last one
-    };
-
-    struct EngineText {
-        std::string bytes;
-        GameVersion game;
     };
 
     CaosEditorPanel(wxWindow* parent, IAppFrame* frame, CAOSSyntax& syntax, int documentId);
@@ -117,12 +113,8 @@ public:
     // The one script of the Scriptorium that the document stands for; without one, each number is -1.
     const ScriptTuple& GetScript() const { return script; }
     void SetScriptClassifier(int family, int genus, int species, int event);
-    // That script as the running game last gave it.
-    const std::optional<EngineText>& GetEngineText() const { return engineText; }
+    // That script as the running game has given it.
     void SetEngineBaseline(const std::string& text, GameVersion version);
-    // Whether the document has fetched this version of the script from the game, or injected it.
-    bool KnowsVersion(const std::string& bytes) const;
-    void RememberVersion(const std::string& bytes);
     // The game that the script is for, whatever the window is turned to, and its words.
     GameVersion GetGame() const;
     const CAOSSyntax& GetSyntax() const;
@@ -171,6 +163,7 @@ public:
     bool plainTextMode = false;
     const int documentId;
 
+    ScriptVersions versions;
     NavigationViewState navigationState;
     wxTimer highlightTimer;
     std::vector<CAOSDiagnostic> diagnostics;
@@ -293,8 +286,6 @@ private:
     wxString title;
     ScriptOrigin origin; // whoever opens a document sets it
     ScriptTuple script{-1, -1, -1, -1};
-    std::optional<EngineText> engineText;
-    std::set<std::string> knownVersions; // each as BareScript
     wxString highlightedWord;
     int lastCaretPosition = -1;
     std::vector<FlowToken> flowTokens;

@@ -10,7 +10,6 @@
 #include "app/ProductInfo.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
-#include "caos/ScriptLayout.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
@@ -81,29 +80,15 @@ void CaosEditorPanel::FollowOwnGame() {
 }
 
 void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {
-    const ScriptTuple newScript{family, genus, species, event};
-    if (script != newScript) {
-        engineText.reset();
-        knownVersions.clear();
-    }
-    script = newScript;
+    script = {family, genus, species, event};
     // A script that has no other home is that of the running game.
     if (origin.kind == ScriptOrigin::None || origin.kind == ScriptOrigin::RunningEngine)
         origin.kind = family >= 0 ? ScriptOrigin::RunningEngine : ScriptOrigin::None;
 }
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
-    engineText = {text, version};
+    versions.Fetch({version, script}, text);
     SetOwnGame(version);
-    RememberVersion(text);
-}
-
-bool CaosEditorPanel::KnowsVersion(const std::string& bytes) const {
-    return knownVersions.contains(BareScript(bytes));
-}
-
-void CaosEditorPanel::RememberVersion(const std::string& bytes) {
-    knownVersions.insert(BareScript(bytes));
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {

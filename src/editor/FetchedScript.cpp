@@ -14,13 +14,12 @@ wxString LayOut(IAppFrame& frame, const ScriptTuple& script, const std::string& 
 
 void TakeVersionOfGame(CaosEditorPanel& editor, const std::string& bytes) {
     if (DecodeFetchedScript(bytes).empty()) return; // the game no longer has it
-    const auto& known = editor.GetEngineText();
+    const ScriptOfGame script{editor.frame->GetGameVersion(), editor.GetScript()};
     if (!editor.IsModified()) {
-        if (!known || known->bytes != bytes) ReloadFetchedScript(editor, bytes);
+        if (!editor.versions.HasFetchedLast(script, bytes)) ReloadFetchedScript(editor, bytes);
         return;
     }
-    if (editor.KnowsVersion(bytes)) return;
-    editor.RememberVersion(bytes); // the user hears of it once
+    if (!editor.versions.TakeNews(script, bytes)) return;
     editor.frame->ReportError(wxString::Format(
         "Kept your edits to '%s'. The game has another version of this script by now.", editor.GetCaption()));
 }

@@ -11,6 +11,7 @@
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 #include "caos/StatementHeads.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
@@ -66,6 +67,16 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, bool hasSeveral, bo
         isCancelled = answer == wxCANCEL;
         return answer == wxYES;
     };
+}
+
+// The document remembers what the game had and what it has now.
+void InjectAndRemember(ScriptInjector& injector, const ScriptOfGame& place, const CosScriptBlock& script,
+                       const wxWeakRef<CaosEditorPanel>& editor) {
+    const bool isFirst = editor && !editor->versions.GetStart(place);
+    const ScriptInjection injection = injector.Inject(script, isFirst);
+    if (!editor || script.kind != CosScriptKind::Event) return;
+    if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
+    if (injection.mayBeThere) editor->versions.Inject(place, script.text);
 }
 
 // Asks first when others have changed the file of the active script. False when there is no text to go on
@@ -147,15 +158,11 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
                  : script.kind == CosScriptKind::Event ? events
                                                        : remove);
     });
-    for (const CosScriptBlock& script : scripts)
-        if (editor && script.kind == CosScriptKind::Event && editor->GetScript() == script)
-            editor->RememberVersion(script.text);
-
     bool isCancelled = false;
     ScriptInjector injector(owner->GetGameConnection(), title,
                             ReplaceQuestion(owner->GetFrameWindow(), scripts.size() > 1, isCancelled));
     for (const CosScriptBlock& script : scripts)
-        if (!isCancelled) injector.Inject(script);
+        if (!isCancelled) InjectAndRemember(injector, {owner->GetGameVersion(), script}, script, editor);
 
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)

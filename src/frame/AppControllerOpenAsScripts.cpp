@@ -80,9 +80,7 @@ void AppController::OpenC2Object(const wxString& path) {
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);
-    owner
-        ->NewCaosScriptWithText(wxFileName(path).GetFullName() + " - " + object.Title(), text, -1, -1, -1, -1,
-                                true)
-        ->SetOwnGame(GameVersion::C2);
+    const wxString title = wxFileName(path).GetFullName() + " - " + object.Title();
+    owner->NewCaosScriptWithText(title, text, -1, -1, -1, -1, true)->SetOwnGame(GameVersion::C2);
     RecordOpenedFile(path);
 }

@@ -1,14 +1,18 @@
 #include "frame/SaveScriptAsPatch.h"
 
+#include <algorithm>
+
 #include <wx/choicdlg.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
+#include <wx/weakref.h>
 
 #include "caos/ScriptLayout.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/ScriptPatchChanges.h"
+#include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -22,9 +26,6 @@ ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
     const wxBusyCursor busy;
     TurnToGameOf(frame, editor);
     const bool isConnected = frame.EnsureChosenGame();
-    std::optional<OpenedScript> opened;
-    if (const auto& fetched = editor.GetEngineText(); fetched && fetched->game == frame.GetGameVersion())
-        opened = {editor.GetScript(), StoredScript(fetched->bytes)};
     const auto read = [&](const ScriptTuple& script) -> std::optional<std::string> {
         if (!isConnected) return {};
         const auto reply =
@@ -32,7 +33,8 @@ ScriptPatchChanges FindChanges(IAppFrame& frame, CaosEditorPanel& editor) {
         if (!reply) return {};
         return StoredScript(*reply);
     };
-    return FindScriptPatchChanges(GetCodeText(*editor.control), opened, read);
+    return FindScriptPatchChanges(GetCodeText(*editor.control), frame.GetGameVersion(), editor.versions,
+                                  read);
 }
 
 void Tell(IAppFrame& frame, const wxString& message, long icon) {
@@ -69,52 +71,151 @@ bool ChoosePatch(IAppFrame& frame, PatchEditorPanel*& patch) {
 }
 
 // wxID_YES: to replace what the patch has for the script; wxID_NO: to add another operation.
-int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script) {
-    const wxString text =
+int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, bool dropsOldChange) {
+    wxString text =
         count == 1
             ? "This patch already has an operation for script " + script +
                   ". Replace the existing operation, or add an alternative for worlds where it doesn't apply?"
             : wxString::Format("This patch already has %zu operations for script %s. Replace them with this "
                                "change, or add this change as another alternative?",
                                count, script);
-    wxMessageDialog question(frame.GetFrameWindow(), text, caption, wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    if (dropsOldChange)
+        text += "\n\nThe existing operation is for another version of the script. \"Replace\" drops its "
+                "change.";
+    const long defaultButton = dropsOldChange ? wxNO_DEFAULT : wxYES_DEFAULT;
+    wxMessageDialog question(frame.GetFrameWindow(), text, caption,
+                             wxYES_NO | wxCANCEL | wxICON_QUESTION | defaultButton);
     question.SetYesNoCancelLabels("&Replace", "&Add as Alternative", "&Cancel");
     return question.ShowModal();
 }
 
-// Asks about each change before the first is made. Empty when the user cancels.
-std::vector<WorldPatch::PatchChange>
-ChooseReplacements(IAppFrame& frame, const PatchEditorPanel* patch,
-                   const std::vector<WorldPatch::PatchOperation>& operations) {
-    std::vector<WorldPatch::PatchChange> chosen;
-    for (const WorldPatch::PatchOperation& operation : operations) {
-        const std::size_t count = patch ? patch->CountOperations(operation.classifier) : 0;
-        const int answer =
-            count == 0 ? wxID_NO : AskToReplace(frame, count, ClassifierText(operation.classifier));
-        if (answer != wxID_YES && answer != wxID_NO) return {};
-        chosen.push_back({operation, answer == wxID_YES});
+struct PlacedChange {
+    enum Place { Nowhere, Behind, InsteadOfOld };
+
+    ScriptPatchChange* change = nullptr;
+    Place place = Nowhere; // the patch stays as it is
+};
+
+// Puts the changes of one document into the patch that the user chooses.
+class PatchSaver {
+public:
+    PatchSaver(IAppFrame& frame, CaosEditorPanel& editor)
+        : frame(frame), editor(&editor), found(FindChanges(frame, editor)), game(frame.GetGameVersion()) {}
+
+    void Run() {
+        if (!found.error.empty()) return Tell(frame, found.error, wxICON_ERROR);
+        if (!HasAnyChange()) return TellOfNoChange();
+        PatchEditorPanel* patch = nullptr;
+        if (!ConfirmWarnings(frame, found.warnings) || !ChoosePatch(frame, patch)) return;
+        std::vector<PlacedChange> placed;
+        if (!PlaceChanges(patch, placed)) return;
+        if (placed.empty()) return TellOfNoChange();
+        if (!patch) patch = frame.NewPatchEditor("");
+        Merge(*patch, placed);
+        frame.ActivatePatchChild(patch);
+        if (!std::ranges::all_of(placed, StaysOut)) ShowNotes(*patch);
     }
-    return chosen;
-}
+
+private:
+    static bool StaysOut(const PlacedChange& placed) { return placed.place == PlacedChange::Nowhere; }
+
+    ScriptOfGame ScriptOf(const ScriptPatchChange& change) const { return {game, change.script.classifier}; }
+
+    // Whether the patch still does what the user has undone in this document since.
+    bool IsUndone(const ScriptPatchChange& change, const PatchEditorPanel& patch) const {
+        const auto old = patch.FindOperations(change.script.classifier);
+        if (!editor || !change.generated.unchanged || old.size() != 1) return false;
+        const WorldPatch::MatchResult result = WorldPatch::MatchOperation(old[0], change.script.start);
+        return result.state == WorldPatch::MatchState::Applicable &&
+               editor->versions.Knows(ScriptOf(change), result.resultText);
+    }
+
+    bool HasAnyChange() const {
+        return std::ranges::any_of(found.scripts, [&](const ScriptPatchChange& change) {
+            if (!change.generated.unchanged) return true;
+            for (int i = 0; i < frame.GetPatchEditorCount(); ++i)
+                if (IsUndone(change, *frame.GetPatchEditor(i))) return true;
+            return false;
+        });
+    }
+
+    void TellOfNoChange() const {
+        Tell(frame, "No event script changes to save as a patch.", wxICON_INFORMATION);
+    }
+
+    // Asks about each change before the first is made. False when the user cancels.
+    bool PlaceChanges(const PatchEditorPanel* patch, std::vector<PlacedChange>& placed) {
+        for (ScriptPatchChange& change : found.scripts) {
+            if (change.generated.unchanged && !(patch && IsUndone(change, *patch))) continue;
+            const auto place = patch ? ChoosePlace(*patch, change) : PlacedChange::Behind;
+            if (!place) return false;
+            placed.push_back({&change, *place});
+        }
+        return true;
+    }
+
+    // None when the user cancels. What takes the place of a single operation does the work of both.
+    std::optional<PlacedChange::Place> ChoosePlace(const PatchEditorPanel& patch, ScriptPatchChange& change) {
+        const ScriptTuple& script = change.script.classifier;
+        const std::vector<WorldPatch::PatchOperation> old = patch.FindOperations(script);
+        if (old.empty()) return PlacedChange::Behind;
+        std::optional<WorldPatch::ReworkedOperation> reworked;
+        if (old.size() == 1) reworked = WorldPatch::ReworkOperation(old[0], change.script);
+        const bool isThere = reworked && reworked->generated.operation == old[0];
+        if (!isThere) {
+            const bool dropsOldChange = old.size() == 1 && !reworked;
+            const int answer = AskToReplace(frame, old.size(), ClassifierText(script), dropsOldChange);
+            if (answer == wxID_NO)
+                return change.generated.unchanged ? PlacedChange::Nowhere : PlacedChange::Behind;
+            if (answer != wxID_YES) return {};
+        }
+        if (reworked) {
+            change.isRemembered |= reworked->start != change.script.start;
+            change.script.start = reworked->start;
+            change.generated = reworked->generated;
+        }
+        return isThere ? PlacedChange::Nowhere : PlacedChange::InsteadOfOld;
+    }
+
+    // Up to the first that fails.
+    void Merge(PatchEditorPanel& patch, std::vector<PlacedChange> placed) {
+        const auto added = std::ranges::stable_partition(placed, StaysOut);
+        std::vector<WorldPatch::PatchChange> changes;
+        for (const auto& [change, place] : added)
+            changes.push_back({change->generated.operation, place == PlacedChange::InsteadOfOld});
+        wxString error;
+        const std::size_t merged = changes.empty() ? 0 : patch.MergeOperations(changes, error);
+        if (!error.empty()) Tell(frame, error, wxICON_ERROR);
+        placed.resize(placed.size() - changes.size() + merged);
+        for (const PlacedChange& each : placed)
+            Remember(each);
+    }
+
+    // The next patch from this document goes on from what this one holds.
+    void Remember(const PlacedChange& placed) {
+        if (!editor) return;
+        const ScriptPatchChange& change = *placed.change;
+        const ScriptOfGame script = ScriptOf(change);
+        editor->versions.Remember(script, change.script.text);
+        if (change.current) editor->versions.Remember(script, *change.current);
+        if (placed.place != PlacedChange::Behind) editor->versions.SetStart(script, change.script.start);
+    }
+
+    void ShowNotes(PatchEditorPanel& patch) const {
+        wxString notes;
+        for (const wxString& note : ListPatchNotes(found))
+            notes += (notes.empty() ? "" : "\n") + note;
+        if (!notes.empty()) patch.ShowNotes(notes);
+    }
+
+    IAppFrame& frame;
+    const wxWeakRef<CaosEditorPanel> editor; // it may be closed while a question is open
+    ScriptPatchChanges found;
+    const GameVersion game; // that of the document, to which the window has turned
+};
 
 } // namespace
 
 void SaveScriptAsPatch(IAppFrame& frame, CaosEditorPanel& editor) {
-    const ScriptPatchChanges found = FindChanges(frame, editor);
-    if (!found.error.empty()) return Tell(frame, found.error, wxICON_ERROR);
-    if (found.operations.empty())
-        return Tell(frame, "No event script changes to save as a patch.", wxICON_INFORMATION);
-
-    PatchEditorPanel* patch = nullptr;
-    if (!ConfirmWarnings(frame, found.warnings) || !ChoosePatch(frame, patch)) return;
-    const std::vector<WorldPatch::PatchChange> changes = ChooseReplacements(frame, patch, found.operations);
-    if (changes.empty()) return;
-    if (!patch) patch = frame.NewPatchEditor("");
-    if (wxString error; !patch->MergeOperations(changes, error)) Tell(frame, error, wxICON_ERROR);
-    frame.ActivatePatchChild(patch);
-
-    wxString notes;
-    for (const wxString& note : found.notes)
-        notes += (notes.empty() ? "" : "\n") + note;
-    if (!notes.empty()) patch->ShowNotes(notes);
+    PatchSaver(frame, editor).Run();
 }

@@ -32,7 +32,13 @@ ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& docum
     : connection(connection), engine(connection.GetEngine()), game(engine.version),
       documentTitle(documentTitle), mayReplace(std::move(mayReplace)) {}
 
-void ScriptInjector::Inject(const CosScriptBlock& script) {
+ScriptInjection ScriptInjector::Inject(const CosScriptBlock& script, bool wantsOld) {
+    ScriptInjection injection;
+    Send(script, wantsOld, injection);
+    return injection;
+}
+
+void ScriptInjector::Send(const CosScriptBlock& script, bool wantsOld, ScriptInjection& injection) {
     if (gameIsLost) return TakeFailure(script);
     // The older games keep a script until it is removed.
     const bool removesOld = !IsC3Era(game);
@@ -49,18 +55,26 @@ void ScriptInjector::Inject(const CosScriptBlock& script) {
         gameIsLost = true;
         return TakeFailure(script);
     }
-    if (replaces && removesOld &&
-        !connection.RemoveScript(script.family, script.genus, script.species, script.event) &&
-        !connection.HasAnswered())
-        return TakeSilence(script, " It may still remove the old script.");
+    if (replaces && removesOld) {
+        if (wantsOld)
+            injection.before =
+                connection.ReadScript(script.family, script.genus, script.species, script.event);
+        if (!connection.RemoveScript(script.family, script.genus, script.species, script.event) &&
+            !connection.HasAnswered())
+            return TakeSilence(script, " It may still remove the old script.");
+    }
 
     const std::string text = TextToInject(script, game);
     hasChangedScripts |= ChangesScripts(text);
     std::string reply;
     int resultCode = 0;
-    if (!connection.Execute(text, reply, resultCode)) {
+    const bool isAnswered = connection.Execute(text, reply, resultCode);
+    const bool isRefused = isAnswered && ReportsError(script, resultCode, reply);
+    injection.mayBeThere = isAnswered ? !isRefused : connection.MayStillRun();
+    if (removesOld && !replaces && injection.mayBeThere) injection.before = "";
+    if (!isAnswered) {
         TakeSilence(script, " The script may still run.");
-    } else if (ReportsError(script, resultCode, reply)) {
+    } else if (isRefused) {
         const wxString error = DecodeCreaturesText(reply).Trim(true).Trim(false);
         errors.push_back(Message(script, error.empty() ? wxString::Format("Error %d", resultCode) : error));
     } else {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,12 @@
 
 class GameConnection;
 
+// What became of a script in the game.
+struct ScriptInjection {
+    std::optional<std::string> before{}; // what the game had until then; empty: nothing. None: not asked for
+    bool mayBeThere = false;             // the game has taken the script, or may still do so
+};
+
 // Sends the scripts of one document to the running game, one after the other, and keeps what came of it.
 class ScriptInjector {
 public:
@@ -21,7 +28,8 @@ public:
 
     ScriptInjector(GameConnection& connection, const wxString& documentTitle, MayReplace mayReplace);
 
-    void Inject(const CosScriptBlock& script);
+    // The older games give an event script before it is replaced, if that is wanted.
+    ScriptInjection Inject(const CosScriptBlock& script, bool wantsOld = false);
 
     // Why the game gave no answer to a script; empty when it always did.
     const std::string& FailureReason() const { return failureReason; }
@@ -35,6 +43,7 @@ public:
     std::vector<wxString> replies; // what installation and removal scripts wrote
 
 private:
+    void Send(const CosScriptBlock& script, bool wantsOld, ScriptInjection& injection);
     int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
     bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
     void TakeSilence(const CosScriptBlock& script, const std::string& lateEffect);

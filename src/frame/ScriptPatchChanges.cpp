@@ -3,118 +3,73 @@
 #include "app/CreaturesText.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/ScriptLayout.h"
-#include "caos/TokenEnds.h"
+#include "editor/ScriptVersions.h"
 #include "frame/InjectText.h"
-#include "patch/OperationGenerator.h"
 
 namespace {
 
-class ChangeFinder {
-public:
-    ChangeFinder(const std::optional<OpenedScript>& opened, const ReadGameScript& read)
-        : opened(opened), read(read) {}
+std::string InOneLine(const CosScriptBlock& script) {
+    std::string line;
+    EncodeCreaturesText(CAOSFormatter::ToSingleLineWithEndm(DecodeCreaturesText(script.text)), line);
+    return line;
+}
 
-    ScriptPatchChanges changes;
+// The document can be back at its start while the game still has what was tried out.
+bool IsLikeTheGames(const ScriptPatchChange& change) {
+    return change.generated.unchanged &&
+           (!change.current || BareScript(*change.current) == BareScript(change.script.text));
+}
 
-    // False when the script stops the whole patch.
-    bool Add(const CosScriptBlock& script) {
-        const std::string name = ClassifierText(script);
-        const std::optional<std::string> current = read(script);
-        const bool isOpened = opened && opened->classifier == script;
-        if (!isOpened && !current) {
-            changes.error = "Naro couldn't read the game's script " + name +
-                            ", which the patch has to start from. Check that the game is running.";
-            return false;
-        }
-        if (!isOpened)
-            fromGame.push_back(name);
-        else if (!current)
-            Note("Naro couldn't reach the game to check whether script " + name +
-                 " has changed since the editor opened it.");
+bool HasItAlready(const ScriptPatchChange& change) {
+    return change.isRemembered && change.current && *change.current != change.script.start &&
+           *change.current == change.generated.producedScript;
+}
 
-        const std::string& start = isOpened ? opened->text : *current;
-        const WorldPatch::GeneratedOperation generated = Generate(script, start);
-        if (generated.unchanged) {
-            unchanged.push_back(name);
-            return true;
-        }
-        if (!generated.error.empty()) {
+// Adds the change, or the reason why there can be no patch.
+void AddChange(ScriptPatchChange change, const ScriptOfGame& script, const ScriptVersions& versions,
+               ScriptPatchChanges& changes) {
+    const std::string name = ClassifierText(script.classifier);
+    if (const auto& start = versions.GetStart(script)) {
+        change.isRemembered = true;
+        change.script.start = *start;
+    } else if (change.current) {
+        change.script.start = *change.current;
+    } else {
+        changes.error = "Naro couldn't read the game's script " + name +
+                        ", which the patch has to start from. Check that the game is running.";
+        return;
+    }
+    change.generated = WorldPatch::GenerateOperation(change.script);
+    if (!change.generated.unchanged) {
+        if (!change.generated.error.empty()) {
             changes.error = "Couldn't make a patch for script " + name + ": " +
-                            DecodeCreaturesText(generated.error) + ".";
-            return false;
+                            DecodeCreaturesText(change.generated.error) + ".";
+            return;
         }
-        if (isOpened && current && *current != start) {
-            if (generated.producedScript == *current)
-                Note("The game already has this change to script " + name + ".");
-            else
-                changes.warnings.push_back("The game's script " + name +
-                                           " has changed since the editor opened it. The patch starts from "
-                                           "the script as it was then.");
-        }
-        if (start.empty()) added.push_back(name);
-        changes.operations.push_back(generated.operation);
-        return true;
+        const bool hasChanged = change.current && *change.current != change.script.start;
+        if (hasChanged && !HasItAlready(change) && !versions.Knows(script, *change.current))
+            changes.warnings.push_back("The game's script " + name +
+                                       " has changed since the editor opened it. The patch starts from "
+                                       "the script as it was then.");
     }
-
-    void Note(const wxString& note) { changes.notes.push_back(note); }
-
-    // One script is named, several are counted.
-    void NoteStartingPoints() {
-        if (fromGame.size() == 1)
-            Note("The patch uses the game's current version of script " + fromGame[0] +
-                 " as its starting point.");
-        else if (!fromGame.empty())
-            Note(wxString::Format("The patch starts from the game's current version of %zu scripts.",
-                                  fromGame.size()));
-        if (unchanged.size() == 1)
-            Note("Script " + unchanged[0] + " is the same as the game's, so the patch leaves it out.");
-        else if (!unchanged.empty())
-            Note(wxString::Format("%zu scripts are the same as the game's and are left out.",
-                                  unchanged.size()));
-        if (added.size() == 1)
-            Note("The game has no script " + added[0] + ", so the patch adds it.");
-        else if (!added.empty())
-            Note(
-                wxString::Format("The game lacks %zu of the scripts, so the patch adds them.", added.size()));
-    }
-
-private:
-    static WorldPatch::GeneratedOperation Generate(const CosScriptBlock& script, const std::string& start) {
-        std::string edited;
-        EncodeCreaturesText(CAOSFormatter::ToSingleLineWithEndm(DecodeCreaturesText(script.text)), edited);
-        if (start.empty()) return WorldPatch::GenerateAdd(script, edited);
-        KeepEnd(start, edited);
-        return WorldPatch::GenerateEdit(script, start, edited);
-    }
-
-    // The editor's text does not tell how the game writes the "endm", such as " ENDM" or "endm,".
-    static void KeepEnd(const std::string& start, std::string& edited) {
-        const std::size_t oldEndm = FindEndm(start), newEndm = FindEndm(edited);
-        if (oldEndm == start.npos || newEndm == edited.npos) return;
-        const auto codeEnd = [](const std::string& script, std::size_t end) {
-            while (end > 0 && IsCaosSeparator(script[end - 1]))
-                --end;
-            return end;
-        };
-        const std::size_t oldCode = codeEnd(start, oldEndm), newCode = codeEnd(edited, newEndm);
-        const bool bothHaveCode = oldCode > 0 && newCode > 0;
-        edited.replace(bothHaveCode ? newCode : newEndm, edited.npos, start,
-                       bothHaveCode ? oldCode : oldEndm);
-    }
-
-    const std::optional<OpenedScript>& opened;
-    const ReadGameScript& read;
-    std::vector<std::string> fromGame, unchanged, added; // the scripts' names
-};
+    changes.scripts.push_back(std::move(change));
+}
 
 ScriptPatchChanges Failure(const wxString& error) {
     return {.error = error};
 }
 
+// One script is named, several are counted.
+void AddNote(const std::vector<std::string>& scripts, const char* one, const char* several,
+             std::vector<wxString>& notes) {
+    if (scripts.size() == 1) notes.push_back(wxString::Format(one, scripts[0]));
+    if (scripts.size() > 1) notes.push_back(wxString::Format(several, scripts.size()));
+}
+
 } // namespace
 
-ScriptPatchChanges FindScriptPatchChanges(const wxString& text, const std::optional<OpenedScript>& opened,
-                                          const ReadGameScript& read) {
+ScriptPatchChanges FindScriptPatchChanges(const wxString& text, GameVersion game,
+                                          const ScriptVersions& versions, const ReadGameScript& read) {
     std::string bytes;
     wxString unsupported;
     if (!EncodeCreaturesText(text, bytes, &unsupported))
@@ -127,11 +82,45 @@ ScriptPatchChanges FindScriptPatchChanges(const wxString& text, const std::optio
         return Failure("Event script " + ClassifierText(*repeated) +
                        " appears more than once in this editor.");
 
-    ChangeFinder finder(opened, read);
-    for (const CosScriptBlock& script : scripts)
-        if (script.kind == CosScriptKind::Event && !finder.Add(script)) return finder.changes;
-    finder.NoteStartingPoints();
-    if (scripts.back().kind != CosScriptKind::Event)
-        finder.Note("Save as Patch skips install and remove scripts.");
-    return finder.changes;
+    ScriptPatchChanges changes;
+    for (const CosScriptBlock& script : scripts) {
+        if (script.kind != CosScriptKind::Event) {
+            changes.hasOtherScripts = true;
+            break;
+        }
+        AddChange({.script = {script, "", InOneLine(script)}, .current = read(script)}, {game, script},
+                  versions, changes);
+        if (!changes.error.empty()) break;
+    }
+    return changes;
+}
+
+std::vector<wxString> ListPatchNotes(const ScriptPatchChanges& changes) {
+    std::vector<std::string> unchecked, there, fromGame, unchanged, added;
+    for (const ScriptPatchChange& change : changes.scripts) {
+        const std::string name = ClassifierText(change.script.classifier);
+        const bool isUnchanged = change.generated.unchanged;
+        if (!change.isRemembered) fromGame.push_back(name);
+        if (IsLikeTheGames(change)) unchanged.push_back(name);
+        if (!isUnchanged && change.script.start.empty() && change.current && change.current->empty())
+            added.push_back(name);
+        if (!change.current) unchecked.push_back(name);
+        if (!isUnchanged && HasItAlready(change)) there.push_back(name);
+    }
+    std::vector<wxString> notes;
+    AddNote(unchecked,
+            "Naro couldn't reach the game to check whether script %s has changed since the editor opened it.",
+            "Naro couldn't reach the game to check whether %zu scripts have changed since the editor opened "
+            "them.",
+            notes);
+    AddNote(there, "The game already has this change to script %s.",
+            "The game already has the changes to %zu scripts.", notes);
+    AddNote(fromGame, "The patch uses the game's current version of script %s as its starting point.",
+            "The patch starts from the game's current version of %zu scripts.", notes);
+    AddNote(unchanged, "Script %s is the same as the game's, so the patch leaves it out.",
+            "%zu scripts are the same as the game's and are left out.", notes);
+    AddNote(added, "The game has no script %s, so the patch adds it.",
+            "The game lacks %zu of the scripts, so the patch adds them.", notes);
+    if (changes.hasOtherScripts) notes.push_back("Save as Patch skips install and remove scripts.");
+    return notes;
 }

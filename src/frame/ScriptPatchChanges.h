@@ -7,23 +7,32 @@
 
 #include <wx/string.h>
 
-#include "patch/PatchFile.h"
+#include "GameVersion.h"
+#include "patch/EditedScript.h"
 
-// How the event scripts of a text differ from those of the running game, as operations of a world patch.
+class ScriptVersions;
+
+// How an event script of a text differs from that of a game.
+struct ScriptPatchChange {
+    WorldPatch::EditedScript script{};
+    std::optional<std::string> current{}; // what the game holds now, as StoredScript; none: it did not answer
+    bool isRemembered = false;            // the start is what the document remembers, not the game's script
+    WorldPatch::GeneratedOperation generated{};
+};
+
+// The same for all event scripts of a text, also for those that are unchanged.
 struct ScriptPatchChanges {
-    std::vector<WorldPatch::PatchOperation> operations{};
-    std::vector<wxString> notes{};
+    std::vector<ScriptPatchChange> scripts{};
+    bool hasOtherScripts = false;     // to install or to remove something
     std::vector<wxString> warnings{}; // the user must agree before anything happens
     wxString error{};                 // not empty: no patch can be made
 };
 
-// The script as the editor got it from the game. Both texts are in the form of StoredScript.
-struct OpenedScript {
-    ScriptTuple classifier{};
-    std::string text{};
-};
 // What the game holds now; empty when it has no such script, none when it does not answer.
 using ReadGameScript = std::function<std::optional<std::string>(const ScriptTuple&)>;
 
-ScriptPatchChanges FindScriptPatchChanges(const wxString& text, const std::optional<OpenedScript>& opened,
-                                          const ReadGameScript& read);
+ScriptPatchChanges FindScriptPatchChanges(const wxString& text, GameVersion game,
+                                          const ScriptVersions& versions, const ReadGameScript& read);
+
+// What the user should know of the patch that holds these changes.
+std::vector<wxString> ListPatchNotes(const ScriptPatchChanges& changes);

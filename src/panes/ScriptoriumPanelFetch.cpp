@@ -1,5 +1,6 @@
 #include <wx/frame.h>
 
+#include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/Preferences.h"
 #include "app/Utf8Text.h"
@@ -95,7 +96,13 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     if (!name.empty()) title += " (" + DecodeUtf8Text(name) + ")";
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
-    if (editor && store.source == ScriptoriumSource::Engine) editor->SetOwnGame(appFrame->GetGameVersion());
+    if (editor && store.source == ScriptoriumSource::Engine) {
+        const GameVersion game = appFrame->GetGameVersion();
+        editor->SetOwnGame(game);
+        for (const ScriptEntry& entry : collection.entries)
+            if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
+                editor->versions.Fetch({game, entry.script}, bytes);
+    }
     if (collection.missing > 0)
         appFrame->ReportError(wxString::Format("Fetch scripts for %s: the game gave no text for %d of them.",
                                                numbers, collection.missing));

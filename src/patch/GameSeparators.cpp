@@ -1,6 +1,8 @@
 #include "patch/GameSeparators.h"
 
+#include <algorithm>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "caos/TokenEnds.h"
@@ -31,6 +33,11 @@ std::vector<std::string> TextsOf(const std::vector<SpacedToken>& tokens) {
     return texts;
 }
 
+// From the first to the last of these tokens of one text.
+std::string_view Stretch(const SpacedToken& first, const SpacedToken& last) {
+    return {first.text.data(), last.text.data() + last.text.size()};
+}
+
 } // namespace
 
 namespace WorldPatch {
@@ -56,6 +63,20 @@ std::string KeepSeparators(const std::string& gameScript, const std::string& edi
     const std::size_t end =
         edited.empty() ? 0 : edited.back().text.data() + edited.back().text.size() - all.data();
     return script.append(all.substr(end));
+}
+
+std::string SeparateAsIn(std::string_view part, const std::string& script) {
+    const std::vector<SpacedToken> tokens = SplitTokens(script), words = SplitTokens(part);
+    if (words.empty()) return script;
+    const auto find = [&](auto begin) {
+        return std::ranges::search(begin, tokens.end(), words.begin(), words.end(), {}, &SpacedToken::text,
+                                   &SpacedToken::text);
+    };
+    const auto found = find(tokens.begin());
+    if (found.empty() || !find(found.begin() + 1).empty()) return script;
+    const std::string_view old = Stretch(found.front(), found.back());
+    return std::string(script).replace(static_cast<std::size_t>(old.data() - script.data()), old.size(),
+                                       Stretch(words.front(), words.back()));
 }
 
 } // namespace WorldPatch

@@ -38,10 +38,10 @@ public:
     PatchEditorPanel(wxWindow* parent, IAppFrame& frame, int number);
 
     // For changes that were made elsewhere.
-    std::size_t CountOperations(const ScriptTuple& classifier) const;
+    std::vector<WorldPatch::PatchOperation> FindOperations(const ScriptTuple& classifier) const;
     // Puts each operation in place of all others for its script, or behind the last one, up to the first that
-    // fails.
-    bool MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error);
+    // fails. Returns how many are in the patch.
+    std::size_t MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error);
     void ShowNotes(const wxString& notes);
 
     void SetFocus() override; // where the user was, else the operations: typing does not go over the title

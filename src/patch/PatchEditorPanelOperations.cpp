@@ -6,7 +6,6 @@
 #include <wx/textctrl.h>
 
 #include "app/CreaturesText.h"
-#include "app/Fail.h"
 #include "compare/DiffView.h"
 #include "editor/CaosEditorPanel.h"
 #include "patch/PatchCheckTexts.h"
@@ -91,17 +90,21 @@ void PatchEditorPanel::OpenScript(bool before) {
     if (editor) editor->SetOwnGame(check->game); // which has given it
 }
 
-std::size_t PatchEditorPanel::CountOperations(const ScriptTuple& classifier) const {
+std::vector<WorldPatch::PatchOperation>
+PatchEditorPanel::FindOperations(const ScriptTuple& classifier) const {
     std::string text = patchText;
     if (ShowsTextPage()) EncodeCreaturesText(GetCodeText(*textEditor), text);
-    return static_cast<std::size_t>(std::ranges::count(WorldPatch::Parse(text).operations, classifier,
-                                                       &WorldPatch::PatchOperation::classifier));
+    std::vector<WorldPatch::PatchOperation> operations = WorldPatch::Parse(text).operations;
+    std::erase_if(operations, [&](const auto& operation) { return operation.classifier != classifier; });
+    return operations;
 }
 
-bool PatchEditorPanel::MergeOperations(const std::vector<WorldPatch::PatchChange>& changes, wxString& error) {
+std::size_t PatchEditorPanel::MergeOperations(const std::vector<WorldPatch::PatchChange>& changes,
+                                              wxString& error) {
     const auto fail = [&](const WorldPatch::PatchChange& change, const wxString& reason) {
-        return Fail(error, "Couldn't add the change to script " +
-                               ClassifierText(change.operation.classifier) + ": " + reason);
+        error = "Couldn't add the change to script " + ClassifierText(change.operation.classifier) + ": " +
+                reason;
+        return 0;
     };
     if (ShowsTextPage()) {
         if (!CommitTextPage())
@@ -115,7 +118,8 @@ bool PatchEditorPanel::MergeOperations(const std::vector<WorldPatch::PatchChange
     if (merged.count > 0) {
         LoadText(merged.text);
         SetModified(true);
-        SelectRow(static_cast<int>(merged.index));
+        if (merged.index) SelectRow(static_cast<int>(*merged.index));
     }
-    return merged.error.empty() || fail(changes[merged.count], merged.error);
+    if (!merged.error.empty()) fail(changes[merged.count], merged.error);
+    return merged.count;
 }

@@ -96,6 +96,13 @@ std::string RemoveSpan(const std::string& text, TextSpan span) {
 
 namespace {
 
+// What a change puts into the patch, if anything.
+const PatchOperation* NewOperation(const PatchChange& change) {
+    const bool changesNothing =
+        change.operation.kind == OperationKind::Edit && change.operation.fragments.empty();
+    return changesNothing ? nullptr : &change.operation;
+}
+
 // What becomes of an operation of the patch.
 struct Fate {
     const PatchOperation* replacement = nullptr;
@@ -111,14 +118,15 @@ std::vector<Fate> DecideFates(const PatchFile& patch, std::span<const PatchChang
 
     std::vector<Fate> fates(patch.operations.size());
     for (const PatchChange& change : changes) {
+        const PatchOperation* operation = NewOperation(change);
         const auto old = places.find(change.operation.classifier);
         if (!change.replace || old == places.end()) {
-            added.push_back(&change.operation);
+            if (operation) added.push_back(operation);
             continue;
         }
         for (const std::size_t place : old->second)
             fates[place].isRemoved = true;
-        fates[old->second[0]] = {&change.operation};
+        if (operation) fates[old->second[0]] = {operation};
     }
     return fates;
 }
@@ -145,7 +153,8 @@ MergeResult MergeAll(const std::string& text, std::span<const PatchChange> chang
         if (!fates[i].isRemoved)
             expected.push_back(fates[i].replacement ? fates[i].replacement : &patch.operations[i]);
     expected.insert(expected.end(), added.begin(), added.end());
-    merged.index = std::ranges::find(expected, &changes.back().operation) - expected.begin();
+    if (const auto last = std::ranges::find(expected, &changes.back().operation); last != expected.end())
+        merged.index = last - expected.begin();
     // Behind a script without its end, for one, the text would become part of that script.
     const auto valueOf = [](const PatchOperation* operation) -> const PatchOperation& { return *operation; };
     if (!std::ranges::equal(Parse(merged.text).operations, expected, {}, {}, valueOf))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -19,15 +20,15 @@ std::string ReplaceSpan(const std::string& text, TextSpan span, const std::strin
 std::string RemoveSpan(const std::string& text, TextSpan span);
 
 struct PatchChange {
-    PatchOperation operation{};
-    bool replace = false; // all other operations for its script
+    PatchOperation operation{}; // an edit without fragments: none, since nothing is left to change
+    bool replace = false;       // all other operations for its script
 };
 
 struct MergeResult {
     std::string text{};
-    std::size_t count = 0; // of the changes that the text holds
-    std::size_t index = 0; // of the last new operation
-    std::string error{};   // why the next change is not in it
+    std::size_t count = 0;              // of the changes that the text holds
+    std::optional<std::size_t> index{}; // of the last change's operation; none when it only removes others
+    std::string error{};                // why the next change is not in it
 };
 
 // Puts operations into a patch text, up to the first that fails. No two are for the same script.

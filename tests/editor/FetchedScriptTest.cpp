@@ -29,13 +29,13 @@ TEST_F(EditorFetchedScript, AFetchedScriptKeepsTheBytesOfTheEngine) {
     ASSERT_EQ(OpenFetchedScript(fetching, {2, 15, 1000, 9}, "inst slow", true), editor);
     EXPECT_EQ(editor->GetCaption(), "2 15 1000 9 [Timer]");
     EXPECT_EQ(Text(), "scrp 2 15 1000 9\n    inst\n    slow\nendm");
-    ASSERT_TRUE(editor->GetEngineText());
-    EXPECT_EQ(editor->GetEngineText()->bytes, "inst slow");
+    const ScriptOfGame script{fetching.GetGameVersion(), {2, 15, 1000, 9}};
+    EXPECT_TRUE(editor->versions.HasFetchedLast(script, "inst slow"));
     EXPECT_EQ(editor->GetOrigin().kind, ScriptOrigin::RunningEngine);
 
     control->AppendText("\nstop");
     ReloadFetchedScript(*editor, "stop");
     EXPECT_EQ(Text(), "scrp 2 15 1000 9\n    stop\nendm");
-    EXPECT_EQ(editor->GetEngineText()->bytes, "stop");
+    EXPECT_EQ(editor->versions.GetStart(script), "stop,endm");
     EXPECT_FALSE(editor->IsModified());
 }

@@ -566,7 +566,7 @@ TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileKeepsItsGame) {
     CaosEditorPanel* editor = OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
     wxString error;
     ASSERT_TRUE(editor->SaveToFile(folder.Path("ball.cos"), error)) << error;
-    EXPECT_TRUE(editor->GetEngineText()) << "from which a patch starts";
+    EXPECT_TRUE(editor->versions.GetStart({GameVersion::CV, {2, 15, 1000, 9}}));
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
     frame->ChooseGame(GameVersion::C3);
     Choose(CommandId::InjectEvent);

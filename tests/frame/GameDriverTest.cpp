@@ -69,8 +69,10 @@ TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
         },
     };
     for (const bool wasPaused : {false, true}) {
+        Wait(300); // the last ending asks once more whether the game stands
         engine.Answer("outv paws", wasPaused ? "1" : "0");
         driver.TogglePause();
+        ASSERT_EQ(driver.IsPaused(), wasPaused);
         for (const auto& end : endings) {
             Track("42");
             driver.ToggleFollowing(42);

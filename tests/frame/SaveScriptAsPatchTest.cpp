@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <wx/button.h>
 #include <wx/choicdlg.h>
 #include <wx/infobar.h>
@@ -5,6 +7,7 @@
 
 #include "connection/C1C2SocketConnection.h"
 #include "editor/FetchedScript.h"
+#include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "support/FileDialogAnswer.h"
@@ -15,22 +18,64 @@
 
 namespace {
 
+const ScriptTuple egg{2, 3, 4, 9};
+const std::string firstDay = "inst,wait 1,endm";
+
 class FrameSaveAsPatch : public MainWindowTest {
 protected:
     FrameSaveAsPatch() {
         frame->SetGameVersion(GameVersion::C2);
-        engine.Answer("dde: scrp 2 3 4 9", "inst,wait 1,endm");
+        preferences.confirmReplaceScript = false;
+        GameHas(firstDay);
+    }
+
+    void GameHas(const std::string& script) {
+        gameScript = script;
+        engine.Answer("dde: gids spcs 2 3 4", script.empty() ? "" : "9");
+        engine.Answer("dde: scrp 2 3 4 9", script);
+    }
+
+    void Inject() {
+        Choose(CommandId::InjectEvent);
+        const std::string header = "scrp 2 3 4 9 ";
+        const auto requests = engine.Requests();
+        const auto isScript = [&](const std::string& request) { return request.starts_with(header); };
+        const auto script = std::find_if(requests.rbegin(), requests.rend(), isScript);
+        ASSERT_NE(script, requests.rend());
+        GameHas(script->substr(header.size()));
+    }
+
+    void Write(CaosEditorPanel& editor, const std::string& last) {
+        frame->ActivateCaosChild(&editor); // a patch has come to the front
+        SetCodeText(*editor.control, "scrp 2 3 4 9\ninst\n" + last + "\nendm\n");
+    }
+
+    // As on the next day, when nothing is left of the tab of the day before.
+    CaosEditorPanel& Fetch(const std::string& script) {
+        if (CaosEditorPanel* old = frame->GetFrontCaosEditor()) {
+            old->SetModified(false);
+            frame->CloseCaosEditor(old);
+        }
+        return *OpenFetchedScript(*frame, egg, script, true);
     }
 
     CaosEditorPanel& OpenScript(const std::string& last) {
-        CaosEditorPanel* editor = OpenFetchedScript(*frame, {2, 3, 4, 9}, "inst,wait 1,endm", true);
-        SetCodeText(*editor->control, "scrp 2 3 4 9\ninst\n" + last + "\nendm\n");
+        CaosEditorPanel* editor = OpenFetchedScript(*frame, egg, firstDay, true);
+        Write(*editor, last);
         return *editor;
+    }
+
+    // What the only operation of the only patch makes of a world's script.
+    std::string Patched(const std::string& script) {
+        const auto operations = frame->GetPatchEditor(0)->FindOperations(egg);
+        if (operations.size() != 1) return std::to_string(operations.size()) + " operations";
+        return WorldPatch::MatchOperation(operations[0], script).resultText;
     }
 
     FakeEngine engine{
         {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort}};
     const TestFolder folder;
+    std::string gameScript;
 };
 
 // Answers the choice of a patch with its last one.
@@ -49,15 +94,15 @@ TEST_F(FrameSaveAsPatch, EditsGoIntoANewAndIntoAnOpenPatch) {
     Choose(CommandId::FileSaveAsPatch);
     PatchEditorPanel* patch = frame->GetActivePatchEditor();
     ASSERT_TRUE(patch);
-    EXPECT_EQ(patch->CountOperations({2, 3, 4, 9}), 1u);
+    EXPECT_EQ(patch->FindOperations(egg).size(), 1u);
     EXPECT_EQ(patch->GetDocumentTitle(), "Untitled Patch *");
 
     OpenScript("wait 3");
     wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_NO));
-    EXPECT_EQ(patch->CountOperations({2, 3, 4, 9}), 2u);
+    EXPECT_EQ(patch->FindOperations(egg).size(), 2u);
     OpenScript("wait 4");
     wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_YES));
-    EXPECT_EQ(patch->CountOperations({2, 3, 4, 9}), 1u);
+    EXPECT_EQ(patch->FindOperations(egg).size(), 1u);
     EXPECT_EQ(frame->GetActivePatchEditor(), patch);
 }
 
@@ -67,13 +112,59 @@ TEST_F(FrameSaveAsPatch, NothingHappensWithoutAChangeOrAgainstTheUsersWill) {
     Choose(CommandId::FileSaveAsPatch);
     EXPECT_EQ(answers.messages.back(), "No event script changes to save as a patch.");
 
-    CaosEditorPanel& editor = OpenScript("wait 2");
-    editor.SetEngineBaseline("inst,wait 0,endm", GameVersion::C2);
+    OpenScript("wait 2");
+    GameHas("inst,wait 0,endm");
     Choose(CommandId::FileSaveAsPatch);
     EXPECT_EQ(answers.messages.back(),
               "Before making the patch:\n\n- The game's script 2 3 4 9 has changed since "
               "the editor opened it. The patch starts from the script as it was then.");
     EXPECT_EQ(frame->GetPatchEditorCount(), 0);
+}
+
+TEST_F(FrameSaveAsPatch, AReworkedEditFitsTheWorldsOfTheFirstDay) {
+    Write(Fetch(gameScript), "snde aaa1");
+    Inject();
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(Patched(firstDay), "inst,snde aaa1,endm");
+
+    CaosEditorPanel& editor = Fetch(gameScript);
+    for (const char* statement : {"snde aaa2", "snde aaa3"}) {
+        Write(editor, statement);
+        Inject();
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(),
+                      wxExpectModal<wxMessageDialog>(wxID_YES));
+        EXPECT_EQ(Patched(firstDay), "inst," + std::string(statement) + ",endm");
+        frame->SetGameVersion(GameVersion::C1); // a look at something else
+        frame->SetGameVersion(GameVersion::C2);
+    }
+    frame->ActivateCaosChild(&editor);
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch()); // the patch has it already
+
+    Write(editor, "wait 1");
+    Inject();
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_YES));
+    EXPECT_EQ(Patched(firstDay), "0 operations") << "nothing is left to change";
+    ModalAnswers answers{wxID_OK};
+    frame->ActivateCaosChild(&editor);
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(answers.messages[0], "No event script changes to save as a patch.");
+}
+
+TEST_F(FrameSaveAsPatch, AReworkedNewScriptReachesWorldsWithoutIt) {
+    GameHas("");
+    CaosEditorPanel* editor = frame->NewCaosScript("new.cos", true);
+    Write(*editor, "snde aaa1");
+    Inject();
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(Patched(""), "inst,snde aaa1,endm");
+    for (const char* statement : {"snde aaa2", "snde aaa3", "snde aaa4"}) {
+        Write(*editor, statement);
+        Inject();
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(),
+                      wxExpectModal<wxMessageDialog>(wxID_YES));
+        EXPECT_EQ(Patched(""), "inst," + std::string(statement) + ",endm");
+        if (statement == std::string("snde aaa2")) editor = &Fetch(gameScript);
+    }
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {

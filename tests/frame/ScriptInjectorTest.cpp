@@ -104,6 +104,32 @@ TEST_F(FrameInjection, EachGameGetsTheScriptsInItsOwnWords) {
     }
 }
 
+TEST_F(FrameInjection, TellsWhatTheGameHadAndWhetherItHasTheNewScript) {
+    struct Case {
+        const char* request;
+        RecordingConnection::Answer answer;
+        std::optional<std::string> before;
+        bool mayBeThere;
+    };
+    const Case cases[] = {
+        {"none", {}, "inst,endm", true},
+        {"gids spcs 2 15 1000", {"12"}, "", true},
+        {"dde: scrp", {"", 1}, {}, true},
+        {"scrp 2 15 1000 9 inst", {"", 1}, "inst,endm", false},
+    };
+    for (const auto& [request, answer, before, mayBeThere] : cases) {
+        Connect(GameVersion::C2, SfcSocket);
+        engine->specialAnswers["dde: scrp"] = {"inst,endm"};
+        engine->specialAnswers[request] = answer;
+        ScriptInjector injector(*connection, "ball.cos", {});
+        const ScriptInjection injection = injector.Inject(ScriptsToInject(file)[0], true);
+        EXPECT_EQ(injection.before, before) << request;
+        EXPECT_EQ(injection.mayBeThere, mayBeThere) << request;
+        const auto removed = std::ranges::find(engine->sent, "scrx 2 15 1000 9");
+        EXPECT_EQ(std::count(removed, engine->sent.end(), "dde: scrp 2 15 1000 9"), 0) << "it was gone";
+    }
+}
+
 TEST_F(FrameInjection, ErrorsNameTheirScriptAndLaterScriptsAreStillSent) {
     Connect(GameVersion::C3, SharedMemory);
     engine->specialAnswers["stop"] = {"", 1};

@@ -1,6 +1,7 @@
 #include "frame/ScriptPatchChanges.h"
 
 #include "caos/ScriptLayout.h"
+#include "editor/ScriptVersions.h"
 #include "patch/PatchOperationText.h"
 #include "support/ShippedGame.h"
 
@@ -9,14 +10,21 @@ namespace {
 const ScriptTuple egg{2, 3, 4, 9};
 const std::string stored = "inst,wait 1,endm";
 
+// Of a document that has fetched the script so.
+ScriptVersions Fetched(const std::string& script) {
+    ScriptVersions versions;
+    versions.Fetch({GameVersion::C2, egg}, script);
+    return versions;
+}
+
 std::string Describe(const ScriptPatchChanges& changes) {
     if (!changes.error.empty()) return "error: " + changes.error.utf8_string();
     std::string text;
-    for (const WorldPatch::PatchOperation& operation : changes.operations)
-        text += WorldPatch::BuildOperationText(operation);
+    for (const ScriptPatchChange& change : changes.scripts)
+        if (!change.generated.unchanged) text += WorldPatch::BuildOperationText(change.generated.operation);
     for (const wxString& warning : changes.warnings)
         text += "warning: " + warning.utf8_string().substr(0, 45) + "\n";
-    for (const wxString& note : changes.notes)
+    for (const wxString& note : ListPatchNotes(changes))
         text += "note: " + note.utf8_string().substr(0, 30) + "\n";
     return text;
 }
@@ -50,6 +58,7 @@ TEST(FrameScriptPatchChanges, StartFromTheOpenedOrTheCurrentScript) {
          "edit 2 3 4 9\n- wait 1,endm\n+ wait 2,endm\n" + usesCurrent},
         {"scrp 2 3 4 9\ninst\nwait  1\nendm\nrscr\nkill targ\n", true, stored,
          "note: Script 2 3 4 9 is the same as \nnote: Save as Patch skips install an\n"},
+        {"scrp 2 3 4 9\ninst\nwait 1\nendm", true, "inst,wait 2,endm", ""},
         {"* only a note\n" + edited, true, stored, edit},
         {edited, false, "inst,,wait 1 ENDM", "edit 2 3 4 9\n- ,wait 1 ENDM\n+ ,wait 2 ENDM\n" + usesCurrent},
         {"scrp 2 3 4 9\nendm\nscrp 02 3 4 9\nendm", true, stored,
@@ -60,9 +69,8 @@ TEST(FrameScriptPatchChanges, StartFromTheOpenedOrTheCurrentScript) {
         {"scrp 2 3 4 9\n\xE4\xB8\x80\nendm", true, stored, "error: "},
     };
     for (const Case& c : cases) {
-        std::optional<OpenedScript> opened;
-        if (c.isOpened) opened = {egg, stored};
-        std::string found = Describe(FindScriptPatchChanges(wxString::FromUTF8(c.text), opened,
+        std::string found = Describe(FindScriptPatchChanges(wxString::FromUTF8(c.text), GameVersion::C2,
+                                                            c.isOpened ? Fetched(stored) : ScriptVersions(),
                                                             [&](const ScriptTuple&) { return c.current; }));
         if (c.expected == "error: ") found.resize(c.expected.size());
         EXPECT_EQ(found, c.expected) << c.text;
@@ -73,10 +81,10 @@ TEST(FrameScriptPatchChanges, ManyScriptsAreCounted) {
     wxString text;
     for (const char* event : {"1", "2", "3", "9"})
         text += wxString("scrp 2 3 4 ") + event + "\ninst\nwait 1\nendm\n";
-    const auto changes = FindScriptPatchChanges(text, {}, [](const ScriptTuple& script) {
+    const auto changes = FindScriptPatchChanges(text, GameVersion::C2, {}, [](const ScriptTuple& script) {
         return script.event == 9 ? "inst,endm" : script.event == 1 ? "" : stored;
     });
-    EXPECT_EQ(changes.notes,
+    EXPECT_EQ(ListPatchNotes(changes),
               (std::vector<wxString>{"The patch starts from the game's current version of 4 scripts.",
                                      "2 scripts are the same as the game's and are left out.",
                                      "The game has no script 2 3 4 1, so the patch adds it."}));
@@ -93,7 +101,7 @@ TEST(FrameScriptPatchChanges, LayoutIsNoChange) {
           "anim[0 1  2],dde: putv va00,unknown va00 7,unknown 1,wait 5,endm", "inst,,wait 5 ENDM",
           "inst,wait 5,endm,", "inst wait 5 endm "}) {
         const wxString shown = LayOutFetchedScript(script, egg, syntax, {});
-        const auto changes = FindScriptPatchChanges(shown, OpenedScript{egg, script},
+        const auto changes = FindScriptPatchChanges(shown, GameVersion::C2, Fetched(script),
                                                     [&](const ScriptTuple&) { return script; });
         EXPECT_EQ(Describe(changes), "note: Script 2 3 4 9 is the same as \n") << shown;
     }

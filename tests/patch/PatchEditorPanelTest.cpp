@@ -107,7 +107,7 @@ TEST_F(PatchEditor, TextPage) {
     EXPECT_FALSE(panel->IsModified());
 
     page.AppendText("remove 2 3 4 9\r\n");
-    EXPECT_EQ(panel->CountOperations({2, 3, 4, 9}), 2u);
+    EXPECT_EQ(panel->FindOperations({2, 3, 4, 9}).size(), 2u);
     Press(panel, "Show Form");
     Press(panel, "Edit as Text");
     page.Undo();

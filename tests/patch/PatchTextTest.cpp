@@ -81,6 +81,17 @@ TEST(PatchText, OperationsAreMerged) {
     }
 }
 
+TEST(PatchText, AChangeThatChangesNothingOnlyRemovesTheOldOne) {
+    const std::string other = "remove 9 9 9 9\n", old = "remove 1 2 3 4\n";
+    const PatchOperation nothing{OperationKind::Edit, {1, 2, 3, 4}};
+    for (const std::string& text : {other + "\n" + old, old + "\n" + other, other}) {
+        const MergeResult merged = Merge(text, nothing, true);
+        EXPECT_EQ(merged.text, other) << text;
+        EXPECT_EQ(merged.index, std::nullopt);
+        EXPECT_EQ(merged.error, "");
+    }
+}
+
 // It would take in the new operation, whose equal stands before it.
 TEST(PatchText, NothingIsMergedBehindAScriptWithoutEnd) {
     const PatchOperation add{OperationKind::Add, {1, 2, 3, 4}, {}, "inst,endm"};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "GameVersion.h"
+#include "ScriptTuple.h"
+
+// An event script of a game.
+struct ScriptOfGame {
+    GameVersion game = GameVersion::None;
+    ScriptTuple classifier{};
+
+    auto operator<=>(const ScriptOfGame&) const = default;
+};
+
+// What a document knows of the scripts that games have had in place of its own. It takes them in any form in
+// which games and editors hold them.
+class ScriptVersions {
+public:
+    // `bytes` are the script as the game gave it.
+    void Fetch(const ScriptOfGame& script, const std::string& bytes);
+    bool HasFetchedLast(const ScriptOfGame& script, const std::string& bytes) const;
+
+    void Inject(const ScriptOfGame& script, const std::string& text) { MakeLast(script, text); }
+
+    // Where a patch starts, as StoredScript: the text as fetched, else what the game had before the first
+    // injection, or nothing when it had no such script. None when the document has done neither.
+    const std::optional<std::string>& GetStart(const ScriptOfGame& script) const;
+    void SetStart(const ScriptOfGame& script, const std::string& start);
+
+    // Whether a version is the document's own work or has been taken into account in it.
+    bool Knows(const ScriptOfGame& script, const std::string& version) const;
+    void Remember(const ScriptOfGame& script, const std::string& version);
+
+    // Whether the game has another version than the last one that was fetched, injected or told of. Once
+    // told, it is no news any more.
+    bool TakeNews(const ScriptOfGame& script, const std::string& bytes);
+
+private:
+    struct Record {
+        std::optional<std::string> start{};
+        std::set<std::string> known{}; // each as BareScript
+        std::string last{};            // the same
+        std::string fetched{};         // bytes
+    };
+
+    const Record& Find(const ScriptOfGame& script) const;
+    void MakeLast(const ScriptOfGame& script, const std::string& version);
+
+    std::map<ScriptOfGame, Record> records;
+};

@@ -1,0 +1,103 @@
+#include "patch/EditedScript.h"
+
+#include <random>
+
+#include "patch/OperationMatcher.h"
+#include "patch/PatchOperationText.h"
+
+using namespace WorldPatch;
+
+namespace {
+
+const ScriptTuple egg{2, 3, 4, 9};
+
+} // namespace
+
+TEST(PatchEditedScript, WhatReplacesAnOperationDoesTheWorkOfBoth) {
+    const PatchOperation add{OperationKind::Add, egg, {}, "snde aaa1,endm"};
+    const PatchOperation edit{OperationKind::Edit, egg, {{"a,b,c", "a,B,c"}, {"x,y", "x,Y"}}};
+    const PatchOperation deletion{OperationKind::Edit, egg, {{"b,", ""}}};
+    const std::string doesNotFit = "(none)", nothingIsLeft = "edit 2 3 4 9\n";
+    struct Case {
+        const PatchOperation& old;
+        std::string start, text, expected;
+    };
+    const Case cases[] = {
+        {add, "snde aaa1,endm", "snde aaa2,endm", "add 2 3 4 9\nsnde aaa2\nendm\n"},
+        {add, "snde other,endm", "snde aaa2,endm", "add 2 3 4 9\nsnde aaa2\nendm\n"},
+        {add, "", "snde aaa1,endm", BuildOperationText(add)},
+        {edit, "a,B,c,d,x,Y,endm", "a,B,c,D,x,Y,endm",
+         "edit 2 3 4 9\n- a,b,c,d,x,y,endm\n+ a,B,c,D,x,Y,endm\n"},
+        {edit, "a,B,c,d,e,x,y,endm", "a,b,c,d,e,x,Z,endm", "edit 2 3 4 9\n- x,y,endm\n+ x,Z,endm\n"},
+        {edit, "a,b,c,d,e,x,y,endm", "a,b,c,d,e,x,y,endm", nothingIsLeft},
+        {edit, "a,B,c,d,e,x,Y,endm", "a,b,c,d,e,x,y,endm", nothingIsLeft},
+        {edit, "a,B,c,d,e,endm", "a,b,c,d,E,endm", doesNotFit},
+        {edit, "", "a,B,c,endm", doesNotFit},
+        {edit, "a B c,d,e,x, y,endm", "a,B,c,d,E,x,y,endm",
+         "edit 2 3 4 9\n- a,b,c\n+ a,B,c\n- d,e,x\n+ d,E,x\n"},
+        {deletion, "a,c,endm", "a,c,d,endm", doesNotFit},
+        {{OperationKind::Remove, egg}, "a,endm", "b,endm", "edit 2 3 4 9\n- a,endm\n+ b,endm\n"},
+    };
+    for (const Case& c : cases) {
+        const auto reworked = ReworkOperation(c.old, {egg, c.start, c.text});
+        const std::string text = reworked ? BuildOperationText(reworked->generated.operation) : doesNotFit;
+        EXPECT_EQ(text, c.expected) << c.start;
+    }
+}
+
+// Each day the script is fetched with yesterday's tests in it, edited in several steps, tried out and saved
+// into the same patch.
+TEST(PatchEditedScript, DaysOfWorkStayOnePatchForOtherWorlds) {
+    std::mt19937 random(1);
+    const auto below = [&](std::size_t limit) { return random() % limit; };
+    const auto statement = [&] {
+        return "setv va0" + std::to_string(below(9)) + " " + std::to_string(below(9));
+    };
+    const auto join = [](const std::vector<std::string>& script) {
+        std::string text;
+        for (const std::string& each : script)
+            text += each + ",";
+        return text + "endm";
+    };
+    int refused = 0, saved = 0;
+    for (int round = 0; round < 300; ++round) {
+        std::vector<std::string> script;
+        for (std::size_t count = 3 + below(30); count > 0; --count)
+            script.push_back(statement());
+        const bool isNew = below(4) == 0;
+        const std::string first = isNew ? "" : join(script);
+        std::string game = first;
+        std::optional<PatchOperation> patch;
+        for (int day = 0; day < 3; ++day) {
+            std::string start = game;
+            for (std::size_t step = 1 + below(3); step > 0; --step) {
+                const auto place = script.begin() + static_cast<std::ptrdiff_t>(below(script.size()));
+                if (below(3) == 0 && script.size() > 1)
+                    script.erase(place);
+                else if (below(2) == 0)
+                    script.insert(place, statement());
+                else
+                    *place = statement();
+                game = join(script);
+                const EditedScript edited{egg, start, game};
+                GeneratedOperation generated = GenerateOperation(edited);
+                if (generated.unchanged) continue;
+                if (patch) {
+                    const auto reworked = ReworkOperation(*patch, edited);
+                    if (!reworked) {
+                        ++refused;
+                        continue;
+                    }
+                    start = reworked->start;
+                    generated = reworked->generated;
+                }
+                ++saved;
+                patch = generated.operation;
+                if (generated.unchanged) patch.reset();
+                const std::string result = patch ? MatchOperation(*patch, first).resultText : first;
+                ASSERT_EQ(result, game) << round << " " << day;
+            }
+        }
+    }
+    EXPECT_LT(refused, saved / 50) << saved;
+}
