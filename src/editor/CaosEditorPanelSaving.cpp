@@ -60,9 +60,10 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
 }
 
 bool CaosEditorPanel::SetGame(GameVersion game) {
+    if (origin.BelongsToDocument()) return false;
     const GameVersion before = GetGame();
-    if (!origin.BelongsToDocument()) origin.game = game;
-    return GetGame() != before;
+    if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
+    return game != before;
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {

@@ -73,6 +73,20 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
 }
 
+TEST_F(FrameRecovery, AScriptComesBackForTheGameThatWasChosenLast) {
+    frame->ChooseGame(GameVersion::C2);
+    frame->NewCaosScript("", true)->MarkModified();
+    ASSERT_TRUE(WaitUntil([] { return !Autosave::FindUntitled(RecoveryKind::Script).empty(); }));
+    frame->ChooseGame(GameVersion::C1);
+    CloseAndKeepCopies();
+    frame->SetGameVersion(GameVersion::C3);
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    ASSERT_EQ(frame->GetDocumentCount(), 1);
+    EXPECT_EQ(frame->GetCaosEditor(0)->GetGame(), GameVersion::C1);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+}
+
 TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     const wxString base = Leave(1, "");
     std::filesystem::resize_file(Autosave::ContentPath(base).utf8_string(), 3'000'000'000); // too long
