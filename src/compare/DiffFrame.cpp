@@ -17,7 +17,8 @@ DiffFrame::DiffFrame(IAppFrame& appFrame)
 }
 
 void DiffFrame::SetFiles(const wxString& leftText, const wxString& leftTitle, const wxString& rightText,
-                         const wxString& rightTitle) {
+                         const wxString& rightTitle, GameVersion game) {
+    view->game = game;
     SetTitle("Compare: " + leftTitle + " vs " + rightTitle);
     view->SetTexts(leftText, leftTitle, rightText, rightTitle);
 }

@@ -9,7 +9,7 @@ public:
     explicit DiffFrame(IAppFrame& appFrame);
 
     void SetFiles(const wxString& leftText, const wxString& leftTitle, const wxString& rightText,
-                  const wxString& rightTitle);
+                  const wxString& rightTitle, GameVersion game);
     void ApplyTheme(const ThemeColors& colours) override;
 
 private:

@@ -89,7 +89,7 @@ void DiffView::ApplyTheme(const ThemeColors& colours) {
     ApplyPanelColours(*this, colours);
     const int firstLine = left->GetFirstVisibleLine(), offset = left->GetXOffset();
     for (DiffSide* side : {left, right})
-        side->ApplyTheme(appFrame.GetSyntax(), colours);
+        side->ApplyTheme(appFrame.GetSyntax(game), colours);
     left->ShowLines(result.leftLines, result.leftInline);
     right->ShowLines(result.rightLines, result.rightInline);
     for (DiffSide* side : {left, right}) {

@@ -2,6 +2,7 @@
 
 #include <wx/panel.h>
 
+#include "GameVersion.h"
 #include "compare/TextDiff.h"
 
 class DiffSide;
@@ -22,6 +23,7 @@ public:
                   const wxString& rightTitle);
     void ApplyTheme(const ThemeColors& colours);
 
+    GameVersion game = GameVersion::None; // whose words are coloured; None: those of the window's game
     wxString identicalMessage = "Files are identical.";
     wxBoxSizer* statusRow; // the window around the view may add to it
 

@@ -60,9 +60,10 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
 }
 
 bool CaosEditorPanel::SetGame(GameVersion game) {
+    if (origin.BelongsToDocument()) return false;
     const GameVersion before = GetGame();
-    if (!origin.BelongsToDocument()) origin.game = game;
-    return GetGame() != before;
+    if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
+    return game != before;
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
@@ -123,7 +124,7 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     SetTitle(copy.title);
     ScriptOrigin recovered = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                                        : ScriptOrigin::InFile(copy.documentPath);
-    if (!copy.documentPath.empty()) recovered.state = copy.fileState;
+    if (!recovered.path.empty()) recovered.state = copy.fileState;
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
     SetOrigin(recovered);

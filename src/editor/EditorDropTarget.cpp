@@ -30,8 +30,11 @@ void EditorDropTarget::OnLeave() {
 wxDragResult EditorDropTarget::OnData(wxCoord x, wxCoord y, wxDragResult proposed) {
     if (!GetData()) return wxDragNone;
     const auto* data = static_cast<wxDataObjectComposite*>(GetDataObject());
-    if (data->GetReceivedFormat() != wxDF_FILENAME)
-        return control.DoDropText(x, y, text->GetText()) ? proposed : wxDragNone;
+    if (data->GetReceivedFormat() != wxDF_FILENAME) {
+        if (!control.DoDropText(x, y, text->GetText())) return wxDragNone;
+        control.SetFocus(); // else the next key would replace the text where it came from
+        return proposed;
+    }
     control.DoDragLeave();
     OpenDroppedFiles(frame, files->GetFilenames());
     return wxDragCopy;

@@ -151,14 +151,15 @@ bool ListCob1Scripts(ContainerScriptList& list, const Bytes& bytes) {
     return true;
 }
 
-// The classifiers of a text that begins with the header of an event script. A script of an agent file can
-// hold many.
-std::set<ScriptTuple> EventsOf(const wxString& text) {
-    const std::string code = text.utf8_string();
+bool BeginsWithEvent(const wxString& text) {
     std::size_t end = 0;
-    if (ToLowerCopy(NextCosToken(code, end)) != "scrp") return {};
+    return ToLowerCopy(NextCosToken(text.utf8_string(), end)) == "scrp";
+}
+
+// A script of an agent file can hold many.
+std::set<ScriptTuple> EventsOf(const wxString& text) {
     std::set<ScriptTuple> events;
-    for (const CosScriptBlock& script : SplitCosScripts(code))
+    for (const CosScriptBlock& script : SplitCosScripts(text.utf8_string()))
         if (script.kind == CosScriptKind::Event) events.insert(script);
     return events;
 }
@@ -196,7 +197,7 @@ bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
 
 const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
                                             const wxString& text) {
-    const std::set<ScriptTuple> events = EventsOf(text);
+    const std::set<ScriptTuple> events = BeginsWithEvent(text) ? EventsOf(text) : std::set<ScriptTuple>();
     const auto hasSameEvent = [&](const ContainerScriptEntry& entry) {
         return std::ranges::any_of(EventsOf(entry.text),
                                    [&](const ScriptTuple& event) { return events.contains(event); });
@@ -206,8 +207,9 @@ const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, con
         return found == list.entries.end() ? nullptr : &*found;
     };
     const ContainerScriptEntry* there = find([&](const auto& entry) { return entry.key == key; });
-    if (events.empty() || (there && (EventsOf(there->text).empty() || hasSameEvent(*there)))) return there;
-    return find([&](const auto& entry) {
+    if (events.empty() || (there && hasSameEvent(*there))) return there;
+    const ContainerScriptEntry* moved = find([&](const auto& entry) {
         return entry.key.BeforeLast(':') == key.BeforeLast(':') && hasSameEvent(entry);
     });
+    return moved || !there || !EventsOf(there->text).empty() ? moved : there;
 }

@@ -70,7 +70,7 @@ public:
 
     // Menus and toolbar. The static operations use no controller state.
     static wxMenuBar* BuildMenuBar(bool isMdiFrame, GameVersion version);
-    static void MarkGame(wxMenuBar* menuBar, GameVersion version);
+    static void MarkGame(wxMenuBar* menuBar, GameVersion version, bool canBeChosenAgain = false);
     static void UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version);
     static void UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<wxString>& recentFiles);
     static void UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<GameInstallation>& engines,

@@ -102,6 +102,8 @@ void AppController::UpdateInjectCommands() {
     wxFrame& window = *owner->GetFrameWindow();
     const GameVersion game = GameOfActiveDocument();
     UpdateInjectMenu(window.GetMenuBar(), game);
+    // The user may want the document for the window's game, which is marked already.
+    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), game != owner->GetGameVersion());
     wxToolBar* toolBar = window.GetToolBar();
     const int tool = HasScriptKinds(game) ? CommandId::InjectInstall : CommandId::InjectScript;
     if (!toolBar || toolBar->FindById(tool)) return;
@@ -111,8 +113,8 @@ void AppController::UpdateInjectCommands() {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    TurnToGameOf(*owner, *owner->GetActiveCaosEditor());
     const bool isClean = CheckSyntax() != 2;
+    if (isClean) TurnToGameOf(*owner, *owner->GetActiveCaosEditor()); // which ends another game's connection
     if (!isClean || !game.EnsureChosenGame("Nothing was injected.")) {
         FocusEditor();
         return false;

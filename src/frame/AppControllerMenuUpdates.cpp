@@ -62,9 +62,13 @@ void ShowDocument(wxMenuItem& item, const wxString& label, bool isActive) {
 
 } // namespace
 
-void AppController::MarkGame(wxMenuBar* menuBar, GameVersion version) {
-    if (version >= GameVersion::C1 && version <= GameVersion::SM)
-        menuBar->Check(CommandId::FileGameC1 + static_cast<int>(version) - 1, true);
+void AppController::MarkGame(wxMenuBar* menuBar, GameVersion version, bool canBeChosenAgain) {
+    wxMenuItem* item = menuBar->FindItem(CommandId::FileGameC1 + static_cast<int>(version) - 1);
+    if (version < GameVersion::C1 || version > GameVersion::SM || !item) return;
+    item->Check();
+    // A marked radio item sends nothing when it is chosen again, unless the toolkit takes it for an unmarked
+    // one.
+    if (canBeChosenAgain) item->wxMenuItemBase::Check(false);
 }
 
 void AppController::UpdateInjectMenu(wxMenuBar* menuBar, GameVersion version) {

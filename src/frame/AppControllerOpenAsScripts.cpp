@@ -65,8 +65,8 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
-            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(), layout), -1, -1,
-            -1, -1, true);
+            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(wanted), layout), -1,
+            -1, -1, -1, true);
         editor->SetOrigin(ScriptOrigin::InContainer(path, script.key, script.text));
     }
     if (!scripts.empty()) RecordOpenedFile(path);

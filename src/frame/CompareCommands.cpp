@@ -39,9 +39,9 @@ wxString NameOf(const wxString& path) {
 } // namespace
 
 void CompareCommands::ShowTexts(const wxString& leftText, const wxString& leftTitle,
-                                const wxString& rightText, const wxString& rightTitle) {
+                                const wxString& rightText, const wxString& rightTitle, GameVersion game) {
     controller.OpenPopup(window, [this] { return new DiffFrame(appFrame); })
-        .SetFiles(leftText, leftTitle, rightText, rightTitle);
+        .SetFiles(leftText, leftTitle, rightText, rightTitle, game);
 }
 
 void CompareCommands::CompareFiles() {
@@ -60,10 +60,11 @@ void CompareCommands::CompareWithFile() {
     if (!editor) return;
     // The document may be closed while the dialog is open.
     const wxString text = GetCodeText(*editor->control), title = editor->GetCaption() + " (current)";
+    const GameVersion game = editor->GetGame();
     const wxString path = ChooseScript(appFrame, "Select File to Compare Against");
     if (path.empty()) return;
     if (const auto fileText = ReadText(appFrame, path, "Compare With File"))
-        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*fileText), NameOf(path));
+        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*fileText), NameOf(path), game);
 }
 
 void CompareCommands::CompareWithSaved() {
@@ -79,5 +80,6 @@ void CompareCommands::CompareWithSaved() {
     const wxString title = editor->GetCaption() + " (current)";
     const wxString text = GetCodeText(*editor->control);
     if (const auto saved = ReadText(appFrame, path, caption, "Could not open saved file: "))
-        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*saved), NameOf(path) + " (saved)");
+        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*saved), NameOf(path) + " (saved)",
+                  editor->GetGame());
 }

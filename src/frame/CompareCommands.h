@@ -13,7 +13,7 @@ public:
         : controller(controller), appFrame(appFrame) {}
 
     void ShowTexts(const wxString& leftText, const wxString& leftTitle, const wxString& rightText,
-                   const wxString& rightTitle);
+                   const wxString& rightTitle, GameVersion game = GameVersion::None);
     void CompareFiles();
     // These compare the script in the active editor.
     void CompareWithFile();

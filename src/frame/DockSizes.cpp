@@ -28,8 +28,8 @@ DockSizes::Place DockSizes::PlaceOf(const wxAuiDockInfo& dock) {
 void DockSizes::FitIntoWindow() {
     ForgetMovedBorders();
     const wxSize room = panes.GetManagedWindow()->GetClientSize();
-    const bool hasOtherWidths = Fit(wxAUI_DOCK_LEFT, wxAUI_DOCK_RIGHT, room.x);
-    const bool hasOtherHeights = Fit(wxAUI_DOCK_TOP, wxAUI_DOCK_BOTTOM, room.y);
+    const bool hasOtherWidths = Fit(wxAUI_DOCK_LEFT, wxAUI_DOCK_RIGHT, room.x, width);
+    const bool hasOtherHeights = Fit(wxAUI_DOCK_TOP, wxAUI_DOCK_BOTTOM, room.y, height);
     if (!hasOtherWidths && !hasOtherHeights) return;
     panes.Update();
     for (const wxAuiDockInfo* dock : DocksOf(panes)) { // which has its least size now
@@ -46,7 +46,7 @@ void DockSizes::ForgetMovedBorders() {
 }
 
 // Whether the docks on the two sides have got other sizes.
-bool DockSizes::Fit(int side, int otherSide, int room) {
+bool DockSizes::Fit(int side, int otherSide, int size, Room& before) {
     std::vector<wxAuiDockInfo*> beside;
     int taken = 0;
     for (wxAuiDockInfo* dock : DocksOf(panes)) {
@@ -54,8 +54,11 @@ bool DockSizes::Fit(int side, int otherSide, int room) {
         beside.push_back(dock);
         taken += dock->size;
     }
-    const int most = static_cast<int>(room * largestPartForPanes);
-    return taken > most ? Shrink(beside, taken, most) : GiveBack(beside, most - taken);
+    const bool hasLessRoom = size < before.size || beside.size() > before.docks;
+    before = {size, beside.size()};
+    const int most = static_cast<int>(size * largestPartForPanes);
+    if (taken <= most) return GiveBack(beside, most - taken);
+    return hasLessRoom && Shrink(beside, taken, most);
 }
 
 bool DockSizes::Shrink(const std::vector<wxAuiDockInfo*>& beside, int taken, int most) {

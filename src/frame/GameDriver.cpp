@@ -294,10 +294,19 @@ void GameDriver::ToggleFollowing(int unid) {
 void GameDriver::StartFollowing(int unid) {
     CancelCycle(); // what it is about to read is about the time before
     std::erase(farewell, untrackText);
+    const bool wasStartedAgain = isPaused && !isDriving && appFrame.GetEngine() != pausedGame;
+    if (wasStartedAgain) SetPaused(false, {});
     AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
-    if (const auto reply = AskGame(appFrame, TrackedAgentQuery(game)))
-        SetTrackedAgent(ReadTrackedAgent(game, *reply));
+    const auto reply = AskGame(appFrame, TrackedAgentQuery(game));
+    const int followed = reply ? ReadTrackedAgent(game, *reply) : -1;
+    if (followed < 0 && !isDriving) {
+        // The game plays for nobody, or is busy and would halt at the agent's code later.
+        farewell = {untrackText, isPaused ? pauseText : playText};
+        SendFarewell();
+    } else if (reply) {
+        SetTrackedAgent(followed);
+    }
     ScheduleStep();
 }
 

@@ -42,6 +42,7 @@ private:
     void ShowFloatingPanesAgain();
     void SetLeastSizes();
     static void KeepSize(wxAuiPaneInfo& pane);
+    void PaneHasGone();
     void FloatInPlace(wxAuiManagerEvent& event);
     wxAuiPaneInfo& FindPane(ToolWindow tool);
 

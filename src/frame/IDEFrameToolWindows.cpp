@@ -29,10 +29,7 @@ void IDEFrame::AddPanes() {
     panes.Bind(wxEVT_AUI_PANE_CLOSE, [this](wxAuiManagerEvent& event) {
         event.Skip();
         KeepSize(*event.GetPane());
-        CallAfter([this] { // the pane goes after this event
-            paneSizes.FitIntoWindow();
-            TellToolPanels();
-        });
+        CallAfter(&IDEFrame::PaneHasGone); // after this event
     });
     panes.Bind(wxEVT_AUI_PANE_BUTTON, &IDEFrame::FloatInPlace, this);
 }
@@ -83,8 +80,15 @@ void IDEFrame::SetToolShown(ToolWindow tool, bool shown) {
     KeepSize(pane);
     pane.Show(shown);
     panes.Update();
+    if (!shown) return PaneHasGone();
     paneSizes.FitIntoWindow();
     TellToolPanels();
+}
+
+void IDEFrame::PaneHasGone() {
+    paneSizes.FitIntoWindow();
+    TellToolPanels();
+    if (IsActive() && !FindFocus()) FocusActiveDocument(); // the pane had the keyboard
 }
 
 void IDEFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) {

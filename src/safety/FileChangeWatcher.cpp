@@ -183,7 +183,11 @@ bool FileChangeWatcher::AskNow(const wxString& path) {
     FollowOwnWrites();
     const wxString file = files.RealPath(path);
     files.Notice(file, ReadFileState(file)); // the system's message may still be on its way
-    return !files.TakeChange(file) || !Ask(file) || OutdatedDocuments(file).empty();
+    if (!files.TakeChange(file) || !Ask(file)) return true;
+    const IDocument* active = ActiveDocumentOf<IDocument>(frame);
+    return std::ranges::none_of(OutdatedDocuments(file), [&](const IDocument* document) {
+        return document == active || document->CountTabs() > 0; // a tab has its text from its owner
+    });
 }
 
 std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {

@@ -25,8 +25,9 @@ public:
     void Stop();
     // The program itself has just written the file.
     void WatchFile(const wxString& path);
-    // The text of a document that shows the file is about to be used: the question that waits until the user
-    // stops typing comes at once. False when the reload has failed, so that there is no text to go on with.
+    // The text of the active document, which shows the file, is about to be used: the question that waits
+    // until the user stops typing comes at once. False when its reload has failed, so that there is no text to
+    // go on with.
     bool AskNow(const wxString& path);
 
 private:

@@ -11,8 +11,10 @@
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
+#include "app/Fail.h"
 #include "app/Preferences.h"
 #include "caos/CAOSSyntax.h"
+#include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
@@ -160,7 +162,11 @@ void ScriptHitsFrame::SearchScripts() {
 
 void ScriptHitsFrame::SearchGame() {
     if (!appFrame.EnsureConnected()) {
-        wxMessageBox("Cannot connect to game engine.", texts.messageTitle, wxOK | wxICON_ERROR, this);
+        wxString message = "Cannot connect to game engine.";
+        // Another copy may run in plain sight.
+        if (const std::string reason = WhyNobodyIsChosen(appFrame.GetGameVersion()); !reason.empty())
+            message += "\n" + ReasonLine(reason);
+        wxMessageBox(message, texts.messageTitle, wxOK | wxICON_ERROR, this);
         return;
     }
     ClearHits();

@@ -1,18 +1,39 @@
 #include "window/LastFocus.h"
 
+#include <wx/toplevel.h>
+
 #include "platform/KeyboardFocus.h"
+
+namespace {
+
+const LastFocus* latest = nullptr; // where the keyboard has gone last
+
+} // namespace
 
 LastFocus::LastFocus(wxWindow& window) : window(window) {
     window.Bind(wxEVT_CHILD_FOCUS, &LastFocus::OnChildFocus, this);
+    window.Bind(wxEVT_IDLE, &LastFocus::OnIdle, this);
 }
 
 LastFocus::~LastFocus() {
     window.Unbind(wxEVT_CHILD_FOCUS, &LastFocus::OnChildFocus, this);
+    window.Unbind(wxEVT_IDLE, &LastFocus::OnIdle, this);
 }
 
 void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
     event.Skip();
     control = event.GetWindow();
+    latest = this;
+}
+
+// A button that its own click has greyed leaves the keyboard to nobody, and an arrow key would go to any
+// pane.
+void LastFocus::OnIdle(wxIdleEvent& event) {
+    event.Skip();
+    if (latest != this || !control || wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
+    if (control->IsEnabled() && control->IsShownOnScreen()) return;
+    auto* frame = dynamic_cast<wxTopLevelWindow*>(wxGetTopLevelParent(&window));
+    if (frame && frame->IsActive()) window.SetFocus();
 }
 
 bool LastFocus::GiveBack() const {

@@ -3,7 +3,8 @@
 #include <wx/weakref.h>
 #include <wx/window.h>
 
-// Remembers which control inside a window had the keyboard last. A member of that window.
+// Remembers which control inside a window had the keyboard last. A member of that window, which gets the
+// keyboard itself when that control loses it to nobody.
 class LastFocus {
 public:
     explicit LastFocus(wxWindow& window);
@@ -17,6 +18,7 @@ public:
 
 private:
     void OnChildFocus(wxChildFocusEvent& event);
+    void OnIdle(wxIdleEvent& event);
 
     wxWindow& window;
     wxWeakRef<wxWindow> control;

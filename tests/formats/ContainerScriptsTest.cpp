@@ -151,6 +151,9 @@ TEST_F(FormatsContainerScripts, AScriptIsFoundAgainByWhatStandsInIt) {
         {event(1), {event(5) + event(1)}, 0},           // another one was written in front of it
         {event(1) + event(2), {event(2)}, 0},           // the first one was taken out
         {event(1) + event(2), {event(3), event(2)}, 1}, // another script has its place
+        {event(1), {"inst", event(1)}, 1},              // so has one that installs
+        {event(1), {"inst\n" + event(1)}, 0},
+        {event(1), {"inst"}, 0}, // its header was taken out
         {event(1), {event(3)}, -1},
         {"inst\n" + event(1), {event(3)}, 0},
     };

@@ -305,6 +305,18 @@ TEST_F(FrameInjectCommands, AScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother)
     }
 }
 
+TEST_F(FrameInjectCommands, AScriptWithMistakesEndsNoConnectionToAnotherGame) {
+    const FakeEngine dockingStation;
+    frame->ChooseGame(GameVersion::C1);
+    Write("doif");
+    frame->SetGameVersion(GameVersion::C3); // as a document does
+    ASSERT_TRUE(frame->EnsureConnected());
+    Choose(CommandId::InjectScript);
+    EXPECT_NE(ErrorOutput().find("syntax error"), std::string::npos) << ErrorOutput();
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    EXPECT_TRUE(frame->GetGameConnection().IsOpen());
+}
+
 TEST_F(FrameInjectCommands, TheFirstGameThatIsFoundGetsWhatWasOpenBefore) {
     const TestFolder folder;
     frame->OpenFile(folder.Write("toy.cos", "scrp 2 15 1000 9\ninst\nendm\n"));

@@ -107,6 +107,22 @@ TEST_F(FrameGameDriver, ABusyGameHasNotLostItsAgent) {
     EXPECT_TRUE(driver.IsDriving());
 }
 
+TEST_F(FrameGameDriver, AGameThatIsTooBusyToFollowAnAgentRunsOn) {
+    engine.AnswerWith(TrackedAgentQuery(GameVersion::C3), {.text = "42", .delayMs = 5500});
+    driver.ToggleFollowing(42);
+    EXPECT_FALSE(driver.IsDriving());
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack targ;tack null;play;"); })) << Sent();
+}
+
+TEST_F(FrameGameDriver, AnAgentThatHasDiedSetsNoPausedGameGoing) {
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
+    Track("-1");
+    driver.ToggleFollowing(42);
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack targ;tack null;paws;"); })) << Sent();
+    EXPECT_TRUE(driver.IsPaused());
+}
+
 TEST_F(FrameGameDriver, AStepThatComesLateDoesNotHaltTheGame) {
     Track("42");
     driver.ToggleFollowing(42);

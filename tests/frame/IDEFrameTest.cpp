@@ -35,6 +35,16 @@ protected:
         Settle();
     }
 
+    void ClosePane(const wxString& name) {
+        wxAuiManager* panes = wxAuiManager::GetManager(frame);
+        wxAuiManagerEvent close(wxEVT_AUI_PANE_BUTTON);
+        close.SetManager(panes);
+        close.SetPane(&panes->GetPane(name));
+        close.SetButton(wxAUI_BUTTON_CLOSE);
+        panes->ProcessEvent(close);
+        Settle();
+    }
+
     // Types into the menu of a tab once it is open.
     void ChooseFromTabMenu(CaosEditorPanel& editor, std::initializer_list<int> keys) {
         wxUIActionSimulator user;
@@ -207,15 +217,25 @@ TEST_F(FrameIDEFrame, APaneThatStandsAloneKeepsItsWidth) {
     Choose(CommandId::ViewScriptorium);
     EXPECT_EQ(panel->GetSize().x, width);
 
-    wxAuiManagerEvent close(wxEVT_AUI_PANE_BUTTON);
-    close.SetManager(panes);
-    close.SetPane(&panes->GetPane("scriptorium"));
-    close.SetButton(wxAUI_BUTTON_CLOSE);
-    panes->ProcessEvent(close);
-    Settle();
+    ClosePane("scriptorium");
     ASSERT_FALSE(panel->IsShownOnScreen());
     Choose(CommandId::ViewScriptorium);
     EXPECT_EQ(panel->GetSize().x, width);
+}
+
+TEST_F(FrameIDEFrame, APaneThatGoesGivesTheKeyboardToTheDocument) {
+    const wxStyledTextCtrl* text = frame->NewCaosScript("", true)->control;
+    frame->ShowCommandLine();
+    Settle();
+    ASSERT_FALSE(text->HasFocus());
+    ClosePane("commandline");
+    EXPECT_TRUE(text->HasFocus());
+
+    frame->GetScriptoriumPanel()->SetFocus();
+    Settle();
+    ASSERT_FALSE(text->HasFocus());
+    Choose(CommandId::ViewScriptorium);
+    EXPECT_TRUE(text->HasFocus());
 }
 
 TEST_F(FrameIDEFrame, APaneGetsItsWidthBackWhenThereIsRoomAgain) {
@@ -259,6 +279,10 @@ TEST_F(FrameIDEFrame, APaneGetsItsWidthBackWhenThereIsRoomAgain) {
     frame->Maximize();
     Settle();
     EXPECT_TRUE(hasWidth(300));
+
+    setWidth(1000); // more than it would get
+    Choose(CommandId::ViewErrorOutput);
+    EXPECT_TRUE(hasWidth(1000));
 }
 
 TEST_F(FrameIDEFrame, AnotherGameEndsTheConnection) {

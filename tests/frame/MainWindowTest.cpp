@@ -152,6 +152,13 @@ TEST_P(MainWindow, ADocumentComesBackWithItsKeyboard) {
     button->Disable();
     Choose(CommandId::WindowNext);
     EXPECT_TRUE(tree->HasFocus());
+
+    button->Enable();
+    button->SetFocus();
+    Settle();
+    button->Disable(); // as its own click may do
+    Settle();
+    EXPECT_TRUE(tree->HasFocus());
 }
 
 TEST_P(MainWindow, CompletionListsFollowTheTheme) {

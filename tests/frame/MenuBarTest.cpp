@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 
 #include <wx/uiaction.h>
 #include <wx/wx.h>
@@ -52,6 +53,17 @@ TEST_F(FrameMenuBar, TheActiveDocumentKeepsItsMark) {
     wxUIActionSimulator().Char('1', wxMOD_CONTROL);
     Settle();
     EXPECT_TRUE(frame->GetMenuBar()->IsChecked(CommandId::FirstDocument));
+}
+
+TEST_F(FrameMenuBar, AScriptOfAnotherGameCanBeTurnedToTheMarkedOne) {
+    frame->ChooseGame(GameVersion::C1);
+    const CaosEditorPanel* script = frame->NewCaosScript("", true);
+    frame->SetGameVersion(GameVersion::C2); // as a document does
+    const wxMenuItem* marked = frame->GetMenuBar()->FindItem(CommandId::FileGameC2);
+    ASSERT_TRUE(marked->IsChecked());
+    gtk_menu_item_activate(GTK_MENU_ITEM(marked->GetMenuItem()));
+    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    EXPECT_TRUE(marked->IsChecked());
 }
 
 TEST(FrameMenus, FollowTheGame) {

@@ -73,6 +73,20 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path), copy));
 }
 
+TEST_F(FrameRecovery, AScriptComesBackForTheGameThatWasChosenLast) {
+    frame->ChooseGame(GameVersion::C2);
+    frame->NewCaosScript("", true)->MarkModified();
+    ASSERT_TRUE(WaitUntil([] { return !Autosave::FindUntitled(RecoveryKind::Script).empty(); }));
+    frame->ChooseGame(GameVersion::C1);
+    CloseAndKeepCopies();
+    frame->SetGameVersion(GameVersion::C3);
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    ASSERT_EQ(frame->GetDocumentCount(), 1);
+    EXPECT_EQ(frame->GetCaosEditor(0)->GetGame(), GameVersion::C1);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+}
+
 TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     const wxString base = Leave(1, "");
     std::filesystem::resize_file(Autosave::ContentPath(base).utf8_string(), 3'000'000'000); // too long
@@ -168,6 +182,7 @@ TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     const ScriptOrigin& origin = frame->GetActiveCaosEditor()->GetOrigin();
     EXPECT_EQ(origin.kind, ScriptOrigin::Container);
     EXPECT_EQ(origin.path, path);
+    EXPECT_TRUE(origin.state == ReadFileState(path)) << "nobody has written it meanwhile";
     EXPECT_EQ(origin.scriptKey, "cob2:0:install");
     EXPECT_EQ(origin.storedText, "inst,\nendm\\n");
     EXPECT_EQ(Text(), "inst\n");

@@ -27,11 +27,11 @@ protected:
         Settle();
     }
 
-    // Script 2 2 2 2 of the folder "Boot".
-    CaosEditorPanel& FetchBootstrapScript() {
+    // Script 2 2 2 2 of the folder "Boot", or another one with equal numbers.
+    CaosEditorPanel& FetchBootstrapScript(int number = 2) {
         ScriptoriumPanel& panel = *frame->ShowScriptorium();
         panel.LoadBootstrap(folder.Path("Boot"));
-        panel.SelectScript(2, 2, 2, 2);
+        panel.SelectScript(number, number, number, number);
         panel.FetchSelectedScript();
         Settle();
         return *frame->GetActiveCaosEditor();
@@ -117,6 +117,17 @@ TEST_F(SafetyFileWatcher, AShaderIsBuiltFromTheNewText) {
     wxCommandEvent click(wxEVT_BUTTON, compile->GetId());
     compile->ProcessWindowEvent(click);
     EXPECT_EQ(Find<wxStyledTextCtrl>(controls, [](auto&) { return true; })->GetText(), "newer\n");
+}
+
+TEST_F(SafetyFileWatcher, ANewTextIsUsedThoughOtherScriptsOfItsFileHaveGone) {
+    folder.Write("Boot/one.cos", "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm\n");
+    const CaosEditorPanel& gone = FetchBootstrapScript(1);
+    FetchBootstrapScript(2);
+    const wxString path = folder.Write("Boot/one.cos", "scrp 2 2 2 2\ninst\nendm\n");
+    ModalAnswers answers{wxID_YES};
+    EXPECT_TRUE(frame->AskAboutChanges(path));
+    EXPECT_EQ(Text(), "scrp 2 2 2 2\ninst\nendm\n");
+    EXPECT_TRUE(gone.IsModified());
 }
 
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
