@@ -182,7 +182,9 @@ bool FileChangeWatcher::AskNow(const wxString& path) {
     OnScan(); // the file may have been opened since the last one
     FollowOwnWrites();
     const wxString file = files.RealPath(path);
-    files.Notice(file, ReadFileState(file)); // the system's message may still be on its way
+    const FileState now = ReadFileState(file);
+    if (!now.exists) return true; // there is no newer text, so the question goes on waiting
+    files.Notice(file, now);      // the system's message may still be on its way
     if (!files.TakeChange(file) || !Ask(file)) return true;
     const IDocument* active = ActiveDocumentOf<IDocument>(frame);
     return std::ranges::none_of(OutdatedDocuments(file), [&](const IDocument* document) {

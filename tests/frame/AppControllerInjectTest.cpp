@@ -483,8 +483,9 @@ TEST_F(FrameInjectCommands, AFileThatOthersHaveChangedAsksBeforeItsOldTextGoesOu
     const std::string newer = "scrp 2 15 1000 9\nouts \"ball newer\"";
     EXPECT_EQ(Scripts(engine), (Texts{newer, newer, newer})) << ErrorOutput();
 
-    std::filesystem::remove(folder.path / "ball.cos");
-    const ModalAnswers answers{wxID_YES};
+    write("last");
+    ModalAnswers answers{wxID_YES};
+    answers.meanwhile = [&] { std::filesystem::remove(folder.path / "ball.cos"); };
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(engine).size(), 3u) << "there is no new text to send";
     EXPECT_EQ(Toast(), "Nothing was injected.");

@@ -130,6 +130,16 @@ TEST_F(SafetyFileWatcher, ANewTextIsUsedThoughOtherScriptsOfItsFileHaveGone) {
     EXPECT_TRUE(gone.IsModified());
 }
 
+TEST_F(SafetyFileWatcher, ATextWhoseFileHasGoneIsUsedWithoutAQuestion) {
+    frame->GetActiveCaosEditor()->control->SetFocus();
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
+    EXPECT_TRUE(frame->AskAboutChanges(folder.Path("Game/Toy.cos")));
+
+    ModalAnswers answers{wxID_NO};
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); })) << "it has only waited";
+}
+
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     folder.Write("Game/Toy.cos", "by somebody else\n");
