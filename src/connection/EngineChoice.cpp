@@ -25,11 +25,6 @@ const GameInstallation* FindCopy(const std::vector<GameInstallation>& list, cons
     return found == list.end() ? nullptr : &*found;
 }
 
-std::string NameWithFolder(const EngineRecord& copy) {
-    const std::string name = copy.gameName.empty() ? GameDisplayName(copy.version) : copy.gameName;
-    return copy.directory.empty() ? name : name + " in " + copy.directory;
-}
-
 std::mutex usedMutex;
 std::map<GameVersion, EngineRecord> usedEngines;
 
@@ -152,6 +147,11 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies) {
     const EngineRecord closest = ClosestTo(version, engines);
     if (closest.version == version || selected) return closest;
     return FindLastUsedEngine(closest.version).value_or(closest);
+}
+
+std::string NameWithFolder(const EngineRecord& copy) {
+    const std::string name = copy.gameName.empty() ? GameDisplayName(copy.version) : copy.gameName;
+    return copy.directory.empty() ? name : name + " in " + copy.directory;
 }
 
 std::string WhyNobodyIsChosen(GameVersion version) {

@@ -40,5 +40,8 @@ bool IsMeantCopyRunning(GameVersion version);
 //    Without any it is the port that the last native engine has announced.
 std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies = Copies::Meant);
 
+// "Docking Station in /games/ds": tells copies of one game apart.
+std::string NameWithFolder(const EngineRecord& copy);
+
 // Why that gives nobody, for the user to read; empty when it gives an engine.
 std::string WhyNobodyIsChosen(GameVersion version);

@@ -132,6 +132,7 @@ public:
     void ShowStatus();
 
     // Checks and marks.
+    void ReadAnew(const ThemeColors& colours); // by the words of the script's game as they are now
     void RefreshAnalysis();
     void RefreshTickBoundaries();
 

@@ -51,6 +51,13 @@ void CaosEditorPanel::OnCheckTimer(wxTimerEvent&) {
     RefreshAnalysis();
 }
 
+void CaosEditorPanel::ReadAnew(const ThemeColors& colours) {
+    if (plainTextMode) return ApplyPreferences(colours);
+    ApplyEditorTheme(lexer, control, &GetSyntax(), colours);
+    control->Colourise(0, -1);
+    RefreshAnalysis();
+}
+
 void CaosEditorPanel::RefreshAnalysis() {
     flowTokensValid = false; // another dictionary knows other words
     const std::string text = GetCodeBytes(*control);

@@ -84,7 +84,7 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
     const auto number = FindDecodableNumber(*control, position, GetSyntax(), game);
     if (!number) return;
     const std::string table =
-        frame->GetDecodeInfo(GetGame()).TableNameFor(number->command, number->argument, game);
+        frame->GetDecodeInfo(game).TableNameFor(number->command, number->argument, game);
     AppendItem(menu, CommandId::ContextDecodeValue,
                wxString::Format("Decode %s Value '%d'", wxString::FromUTF8(table), number->value),
                [=, this] { ShowDecodedContextValue(*number); });
@@ -94,20 +94,21 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
 }
 
 void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
-    const std::string name = frame->GetDecodeInfo(GetGame()).TableName(table, GetGame());
+    const GameVersion game = GetGame();
+    const std::string name = frame->GetDecodeInfo(game).TableName(table, game);
     AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
-               [=, this] { frame->ShowDecodeTable(table, value, GetGame()); });
+               [=, this] { frame->ShowDecodeTable(table, value, game); });
 }
 
 void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& command) {
-    if (!frame->GetReference(GetGame()).Find(command)) return;
+    const GameVersion game = GetGame();
+    if (!frame->GetReference(game).Find(command)) return;
     const std::string name = ToUpperCopy(command);
     AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
                [=, this] { LookUpContextWord(command); });
     AppendItem(menu, CommandId::ContextWordInWiki, FormatMenuLabel("Open '%s' in Wiki", name),
                [=, this] { OpenContextWordInWiki(command); });
-    for (const DecodeTableRef& table :
-         frame->GetDecodeInfo(GetGame()).TableRefsForCommand(command, GetGame()))
+    for (const DecodeTableRef& table : frame->GetDecodeInfo(game).TableRefsForCommand(command, game))
         AppendValueReferenceItem(menu, table, {});
     EndGroup(menu);
 }
@@ -196,8 +197,9 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
 }
 
 void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
+    const GameVersion game = GetGame();
     const std::string meaning =
-        frame->GetDecodeInfo(GetGame()).FormatValue(number.command, number.argument, number.value, GetGame());
+        frame->GetDecodeInfo(game).FormatValue(number.command, number.argument, number.value, game);
     if (meaning.empty()) return;
     hoverHelp.ShowText(wxString::FromUTF8(meaning), wxGetMousePosition() + wxPoint(0, FromDIP(10)));
 }

@@ -74,9 +74,7 @@ void CaosEditorPanel::SetOwnGame(GameVersion game) {
 
 // The text may have been read by the words of the window's game.
 void CaosEditorPanel::FollowOwnGame() {
-    if (plainTextMode || lexer.syntax == &GetSyntax()) return;
-    ApplyPreferences(CurrentThemeColors());
-    RefreshAnalysis();
+    if (!plainTextMode && lexer.syntax != &GetSyntax()) ReadAnew(CurrentThemeColors());
 }
 
 void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, int event) {

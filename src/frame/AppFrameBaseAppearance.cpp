@@ -4,7 +4,6 @@
 
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
-#include "caos/CodeTheme.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
@@ -49,15 +48,8 @@ void AppFrameBase::ApplyFonts() {
 
 void AppFrameBase::ApplyThemeToEditors() {
     const ThemeColors colours = MakeThemeColors(preferences);
-    for (CaosEditorPanel* editor : CaosEditors()) {
-        if (editor->plainTextMode) {
-            editor->ApplyPreferences(colours);
-            continue;
-        }
-        ApplyEditorTheme(editor->lexer, editor->control, &editor->GetSyntax(), colours);
-        editor->control->Colourise(0, -1);
-        editor->RefreshAnalysis();
-    }
+    for (CaosEditorPanel* editor : CaosEditors())
+        editor->ReadAnew(colours);
 }
 
 void AppFrameBase::ConvertIndentationInAllEditors() {

@@ -45,8 +45,7 @@ wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
     const auto last = LastUsedEngine(sought);
     if (!last || last->IsSameCopyAs(met) || IsSelected(met)) return {};
     const auto describe = [&](const EngineRecord& copy) {
-        return last->gameName == met.gameName ? NameOf(copy) + " in " + DecodeUtf8Text(copy.directory)
-                                              : NameOf(copy);
+        return last->gameName == met.gameName ? DecodeUtf8Text(NameWithFolder(copy)) : NameOf(copy);
     };
     return describe(*last) + " is not running. Connected to " + describe(met) + " instead.";
 }

@@ -35,13 +35,17 @@ protected:
         Settle();
     }
 
-    void ClosePane(const wxString& name) {
+    void PressPaneButton(const wxString& name, int button) {
         wxAuiManager* panes = wxAuiManager::GetManager(frame);
-        wxAuiManagerEvent close(wxEVT_AUI_PANE_BUTTON);
-        close.SetManager(panes);
-        close.SetPane(&panes->GetPane(name));
-        close.SetButton(wxAUI_BUTTON_CLOSE);
-        panes->ProcessEvent(close);
+        wxAuiManagerEvent press(wxEVT_AUI_PANE_BUTTON);
+        press.SetManager(panes);
+        press.SetPane(&panes->GetPane(name));
+        press.SetButton(button);
+        panes->ProcessEvent(press);
+    }
+
+    void ClosePane(const wxString& name) {
+        PressPaneButton(name, wxAUI_BUTTON_CLOSE);
         Settle();
     }
 
@@ -333,14 +337,9 @@ TEST_F(FrameIDEFrame, EveryPaneKeepsSomeRoom) {
 TEST_F(FrameIDEFrame, APaneFloatsWhereItWas) {
     ToolPanel* panel = frame->GetScriptoriumPanel();
     const wxPoint place = panel->GetScreenPosition();
-    wxAuiManager* panes = wxAuiManager::GetManager(frame);
-    wxAuiManagerEvent event(wxEVT_AUI_PANE_BUTTON);
-    event.SetManager(panes);
-    event.SetPane(&panes->GetPane(panel));
-    event.SetButton(wxAUI_BUTTON_PIN);
-    panes->ProcessEvent(event);
+    PressPaneButton("scriptorium", wxAUI_BUTTON_PIN);
     // At once: on a busy machine the toolkit can miss where the window manager has put the window.
-    EXPECT_EQ(panes->GetPane(panel).floating_pos, place);
+    EXPECT_EQ(wxAuiManager::GetManager(frame)->GetPane(panel).floating_pos, place);
 }
 
 TEST_F(FrameIDEFrame, ADamagedLayoutLeavesTheDocumentsInView) {
