@@ -81,8 +81,8 @@ int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, bo
                                "change, or add this change as another alternative?",
                                count, script);
     if (dropsOldChange)
-        text += "\n\nThe existing operation is for another version of the script. \"Replace\" drops its "
-                "change.";
+        text += "\n\nYou started from a script that lacks one of this patch's changes. \"Replace\" drops "
+                "that change.";
     const long defaultButton = dropsOldChange ? wxNO_DEFAULT : wxYES_DEFAULT;
     wxMessageDialog question(frame.GetFrameWindow(), text, caption,
                              wxYES_NO | wxCANCEL | wxICON_QUESTION | defaultButton);
@@ -131,6 +131,12 @@ private:
                editor->versions.Knows(ScriptOf(change), result.resultText);
     }
 
+    // Whether the document lacks a change of the patch that the user has not undone himself.
+    bool LacksChange(const ScriptPatchChange& change, const WorldPatch::PatchOperation& old) const {
+        const auto version = WorldPatch::FindLeftOutVersion(old, change.script);
+        return version && !(editor && editor->versions.Knows(ScriptOf(change), *version));
+    }
+
     bool HasAnyChange() const {
         return std::ranges::any_of(found.scripts, [&](const ScriptPatchChange& change) {
             if (!change.generated.unchanged) return true;
@@ -164,7 +170,9 @@ private:
         if (old.size() == 1) reworked = WorldPatch::ReworkOperation(old[0], change.script);
         const bool isThere = reworked && reworked->generated.operation == old[0];
         if (!isThere) {
-            const bool dropsOldChange = old.size() == 1 && !reworked;
+            const bool dropsOldChange =
+                (old.size() == 1 && !reworked) ||
+                std::ranges::any_of(old, [&](const auto& each) { return LacksChange(change, each); });
             const int answer = AskToReplace(frame, old.size(), ClassifierText(script), dropsOldChange);
             if (answer == wxID_NO)
                 return change.generated.unchanged ? PlacedChange::Nowhere : PlacedChange::Behind;

@@ -87,6 +87,23 @@ protected:
     }
 };
 
+// Answers the question whether to replace what the patch has.
+class ReplaceQuestion : public wxExpectModalBase<wxMessageDialog, ReplaceQuestion> {
+public:
+    ReplaceQuestion(bool namesLoss, int answer) : namesLoss(namesLoss), answer(answer) {}
+
+protected:
+    int OnInvoked(wxMessageDialog* dialog) const override {
+        EXPECT_EQ(dialog->GetMessage().Contains("drops that change"), namesLoss) << dialog->GetMessage();
+        EXPECT_EQ((dialog->GetMessageDialogStyle() & wxNO_DEFAULT) != 0, namesLoss);
+        return answer;
+    }
+
+private:
+    bool namesLoss;
+    int answer;
+};
+
 } // namespace
 
 TEST_F(FrameSaveAsPatch, EditsGoIntoANewAndIntoAnOpenPatch) {
@@ -165,6 +182,30 @@ TEST_F(FrameSaveAsPatch, AReworkedNewScriptReachesWorldsWithoutIt) {
         EXPECT_EQ(Patched(""), "inst," + std::string(statement) + ",endm");
         if (statement == std::string("snde aaa2")) editor = &Fetch(gameScript);
     }
+}
+
+TEST_F(FrameSaveAsPatch, AChangeThatTheGameNeverGotIsNotDroppedInSilence) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    GameHas(first);
+    CaosEditorPanel& editor = Fetch(first);
+    Write(editor, "wait 2\nover\ntarg norn\nwait 5");
+    Inject();
+    Write(editor, "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+    const auto save = [&](CaosEditorPanel& script, const char* text, bool namesLoss, int answer) {
+        Write(script, text);
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(namesLoss, answer));
+    };
+    save(editor, "wait 3\nover\ntarg norn\nwait 5", false, wxID_CANCEL); // undone by the user himself
+
+    CaosEditorPanel& nextDay = Fetch(gameScript);
+    save(nextDay, "wait 3\nover\ntarg norn\nwait 5", true, wxID_CANCEL);
+    save(nextDay, "wait 3\nover\ntarg norn\nwait 6", false, wxID_YES);
+    EXPECT_EQ(Patched(first), "inst,wait 3,over,targ norn,wait 6,endm");
+
+    GameHas(first); // the world was not saved
+    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\nstop", true, wxID_NO);
+    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", true, wxID_CANCEL);
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
