@@ -57,7 +57,7 @@ void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
     control->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     control->SetCaretWidth(2);
     // Reports of changed styles and marks would only slow the editor down.
-    control->SetModEventMask(wxSTC_MOD_INSERTTEXT | wxSTC_MOD_DELETETEXT);
+    control->SetModEventMask(wxSTC_MOD_INSERTTEXT | wxSTC_MOD_DELETETEXT | wxSTC_MOD_CONTAINER);
     if (const int zoom = CurrentPreferences().zoomLevel) control->SetZoom(zoom);
 }
 

@@ -191,6 +191,7 @@ private:
     // Document.
     void AnalyseNewText();
     void FollowOwnGame();
+    void StepOverReplacement(int number); // by an undo or a redo
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);
 
@@ -286,6 +287,9 @@ private:
 
     wxString title;
     ScriptOrigin origin; // whoever opens a document sets it
+    // For each replaced text, what was known of its file; once that text is back, what is known with the new
+    // one. The undo steps hold the numbers, from 1 on.
+    std::vector<ScriptOrigin> replacedOrigins;
     ScriptTuple script{-1, -1, -1, -1};
     wxString highlightedWord;
     int lastCaretPosition = -1;

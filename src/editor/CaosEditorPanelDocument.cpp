@@ -46,7 +46,12 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
     EditPreservingView([&] {
         const bool hasSelection = !control->GetSelectionEmpty();
         const std::set<FoldKey> folds = CaptureFoldState();
-        SetFileText(*control, text);
+        {
+            const UndoStep step(*control);
+            SetFileText(*control, text);
+            replacedOrigins.push_back(origin);
+            control->AddUndoAction(static_cast<int>(replacedOrigins.size()), 0);
+        }
         control->SetSavePoint();
         AnalyseNewText();
         RestoreFoldState(folds);
@@ -54,6 +59,16 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
                       newCaret.position);
     });
     if (newCaret.line != caret.line) HighlightLine(newCaret.line);
+}
+
+// A text that comes back doesn't have what its file has got since: saving has to ask. After "Save As" it is
+// another file.
+void CaosEditorPanel::StepOverReplacement(int number) {
+    if (number == 0) return; // that of MarkTextModified
+    ScriptOrigin& other = replacedOrigins.at(static_cast<std::size_t>(number) - 1);
+    if (other.path != origin.path) return;
+    std::swap(origin.state, other.state);
+    std::swap(origin.storedText, other.storedText);
 }
 
 void CaosEditorPanel::EditPreservingView(const std::function<void()>& edit) {

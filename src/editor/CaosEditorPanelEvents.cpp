@@ -38,6 +38,7 @@ void CaosEditorPanel::ShowStatus() {
 
 void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {
     event.Skip();
+    if (event.GetModificationType() & wxSTC_MOD_CONTAINER) return StepOverReplacement(event.GetToken());
     lastCaretPosition = -1;
     flowTokensValid = false;
     hoverHelp.TextChanged();

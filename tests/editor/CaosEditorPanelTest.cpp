@@ -10,6 +10,7 @@
 #include "editor/IScriptOwner.h"
 #include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
+#include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
 
 namespace {
@@ -107,6 +108,45 @@ TEST_F(EditorCaosEditorPanel, AReloadKeepsThePlaceAndCanBeUndone) {
     control->Undo();
     EXPECT_EQ(Text(), text);
     EXPECT_TRUE(editor->IsModified());
+}
+
+TEST_F(EditorCaosEditorPanel, ATextFromBeforeAReloadAsksBeforeItReplacesTheNewFile) {
+    wxString error;
+    ASSERT_TRUE(editor->LoadFile(folder.Write("a.cos", "1"), error)) << error;
+    for (const char* text : {"22", "333"}) {
+        folder.Write("a.cos", text);
+        editor->Reload(false);
+    }
+    const auto save = [&](std::initializer_list<int> answers, const std::string& onDisk) {
+        const ModalAnswers questions(answers);
+        editor->Save(false);
+        EXPECT_EQ(folder.Read("a.cos"), onDisk) << Text();
+    };
+    editor->Undo();
+    save({wxID_NO}, "333");
+    editor->Undo();
+    save({wxID_NO}, "333");
+    editor->Redo();
+    editor->Redo();
+    control->AppendText("3");
+    save({}, "3333");
+    control->Undo();
+    save({}, "333");
+
+    editor->Undo();
+    save({wxID_YES}, "22");
+    editor->Redo();
+    save({wxID_NO}, "22");
+    editor->Undo();
+    control->AppendText("2");
+    save({}, "222");
+
+    // The new file has had nothing but this text.
+    ASSERT_TRUE(editor->SaveToFile(folder.Path("b.cos"), error)) << error;
+    control->Undo();
+    editor->Undo();
+    save({}, "222");
+    EXPECT_EQ(folder.Read("b.cos"), "1");
 }
 
 TEST_F(EditorCaosEditorPanel, RecoveredWorkStaysModifiedWhateverIsUndone) {

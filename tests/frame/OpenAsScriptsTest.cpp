@@ -159,6 +159,14 @@ TEST_F(FrameOpenAsScripts, AScriptIsReloadedFromItsFile) {
     folder.Write("toy.cob", OneScriptCob("slow,stop"));
     Choose(CommandId::FileReload);
     EXPECT_EQ(Text(), "slow\nstop");
+    Choose(CommandId::EditUndo);
+    EXPECT_EQ(Text(), "inst");
+    {
+        const ModalAnswers answers{wxID_NO};
+        Choose(CommandId::FileSave);
+    }
+    EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("slow,stop"));
+    Choose(CommandId::EditRedo);
     SetText("stop");
     Choose(CommandId::FileSave);
     EXPECT_EQ(folder.Read("toy.cob"), OneScriptCob("stop"));

@@ -226,6 +226,18 @@ TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
     undoAndSave(script);
     EXPECT_EQ(folder.Read("Boot/one.cos"), lines("wait 1", "lock"));
 
+    // An edited text is read again by a step that can be undone.
+    Modify(file);
+    replace(script, "lock", "over");
+    {
+        const ModalAnswers answers{wxID_YES, wxID_NO};
+        LeaveEditor();
+        EXPECT_TRUE(WaitUntil([&] { return !file.IsModified(); }));
+        undoAndSave(file);
+    }
+    EXPECT_EQ(folder.Read("Boot/one.cos"), lines("wait 1", "over"));
+    file.Reload(false);
+
     // What it shows already is no new text.
     file.control->AppendText("\n");
     file.Save(false);
