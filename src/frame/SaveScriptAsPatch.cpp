@@ -133,6 +133,7 @@ private:
 
     // Whether the document lacks a change of the patch that the user has not undone himself.
     bool LacksChange(const ScriptPatchChange& change, const WorldPatch::PatchOperation& old) const {
+        if (!WorldPatch::ReworkOperation(old, change.script)) return true; // it is for another version
         const auto version = WorldPatch::FindLeftOutVersion(old, change.script);
         return version && !(editor && editor->versions.Knows(ScriptOf(change), *version));
     }
@@ -171,7 +172,6 @@ private:
         const bool isThere = reworked && reworked->generated.operation == old[0];
         if (!isThere) {
             const bool dropsOldChange =
-                (old.size() == 1 && !reworked) ||
                 std::ranges::any_of(old, [&](const auto& each) { return LacksChange(change, each); });
             const int answer = AskToReplace(frame, old.size(), ClassifierText(script), dropsOldChange);
             if (answer == wxID_NO)

@@ -1,7 +1,7 @@
 #include "patch/EditedScript.h"
 
+#include <algorithm>
 #include <ranges>
-#include <string_view>
 #include <vector>
 
 #include "caos/ScriptLayout.h"
@@ -9,6 +9,7 @@
 #include "compare/EditScript.h"
 #include "patch/GameSeparators.h"
 #include "patch/OperationMatcher.h"
+#include "patch/PatchLines.h"
 
 namespace WorldPatch {
 
@@ -29,12 +30,12 @@ std::string WithEndOf(const std::string& start, std::string edited) {
                           bothHaveCode ? oldCode : oldEndm);
 }
 
-// The script after an edit of this one fragment or its reverse, where that fits. An injection changes what
-// separates the words.
-std::string Apply(const PatchOperation& edit, const Fragment& fragment, const std::string& script) {
+// The script without what the fragment has done, if it has. An injection changes what separates the words.
+std::string TakeBack(const Fragment& fragment, const std::string& script) {
+    const PatchOperation reverse{.fragments = {{fragment.newText, fragment.oldText}}};
     for (const std::string& version :
          {script, SeparateAsIn(fragment.newText, script), SeparateAsIn(fragment.oldText, script)}) {
-        const MatchResult result = MatchOperation(edit, version);
+        const MatchResult result = MatchOperation(reverse, version);
         if (result.state == MatchState::Applicable) return result.resultText;
         if (result.state == MatchState::AlreadyApplied) return version;
     }
@@ -46,46 +47,34 @@ std::optional<std::string> StartBefore(const PatchOperation& old, const std::str
     if (old.kind != OperationKind::Edit) return start;
     std::string before = start; // the game may have some of the fragments and others not
     for (const Fragment& fragment : old.fragments | std::views::reverse)
-        before = Apply(ReverseOperation({.fragments = {fragment}}), fragment, before);
+        before = TakeBack(fragment, before);
     if (MatchOperation(old, before).state != MatchState::Applicable) return {};
     return before;
 }
 
-std::vector<std::string> WordsOf(std::string_view script) {
-    std::vector<std::string> words;
-    std::size_t at = 0;
-    for (auto word = NextToken(script, at); !word.empty(); word = NextToken(script, at))
-        words.emplace_back(word);
-    return words;
-}
+// Where a script was changed: from the first to the last of its places, which are a gap and a statement in
+// turns.
+struct Stretch {
+    std::size_t first = 0;
+    std::size_t last = 0;
 
-// Of the gaps and the words of the start, in turns: which ones another version has changed.
-std::vector<bool> FindChanges(const std::vector<std::string>& start, const std::string& version) {
-    std::vector<bool> changes(2 * start.size() + 1);
+    bool Meets(const Stretch& other) const { return first <= other.last && other.first <= last; }
+};
+
+std::vector<Stretch> FindChanges(const std::vector<std::string>& start,
+                                 const std::vector<std::string>& version) {
+    std::vector<Stretch> changes;
     std::size_t gap = 0;
-    for (const auto& [word, info] : EditScript<std::string>(start, WordsOf(version))) {
-        if (info.type == dtl::SES_ADD) {
-            changes[gap] = true;
-            continue;
-        }
-        changes[gap + 1] = info.type == dtl::SES_DELETE;
-        if (gap > 0 && changes[gap - 1] && changes[gap + 1]) changes[gap] = true; // one stretch
-        gap += 2;
+    bool goesOn = false;
+    for (const auto& [statement, info] : EditScript<std::string>(start, version)) {
+        const bool isAdded = info.type == dtl::SES_ADD, isChange = info.type != dtl::SES_COMMON;
+        const std::size_t place = isAdded ? gap : gap + 1;
+        if (isChange && !goesOn) changes.push_back({place, place});
+        if (isChange) changes.back().last = place;
+        if (!isAdded) gap += 2;
+        goesOn = isChange;
     }
     return changes;
-}
-
-// Whether the text is still as it was in a whole stretch that the version has changed.
-bool LeavesOutChange(const std::vector<bool>& version, const std::vector<bool>& text) {
-    bool isLeftOut = false;
-    for (std::size_t i = 0; i < version.size(); ++i) {
-        const bool isInside = i > 0 && version[i - 1];
-        if (version[i])
-            isLeftOut = !text[i] && (isLeftOut || !isInside);
-        else if (isLeftOut)
-            return true;
-    }
-    return isLeftOut;
 }
 
 } // namespace
@@ -104,13 +93,18 @@ std::optional<ReworkedOperation> ReworkOperation(const PatchOperation& old, cons
 }
 
 std::optional<std::string> FindLeftOutVersion(const PatchOperation& old, const EditedScript& script) {
-    if (old.kind != OperationKind::Edit) return {};
-    std::string version = script.start;
-    for (const Fragment& fragment : old.fragments)
-        version = Apply({.fragments = {fragment}}, fragment, version);
-    const std::vector<std::string> start = WordsOf(script.start);
+    const auto before = StartBefore(old, script.start);
+    if (old.kind != OperationKind::Edit || !before) return {};
+    const std::string version = MatchOperation(old, *before).resultText;
     const std::string text = WithEndOf(script.start, script.text);
-    if (!LeavesOutChange(FindChanges(start, version), FindChanges(start, text))) return {};
+    // The game may have blanks alone between statements.
+    const auto split = [&](const std::string& each) { return SplitAtCommas(KeepSeparators(text, each)); };
+    const std::vector<std::string> start = split(script.start);
+    const std::vector<Stretch> changes = FindChanges(start, split(text));
+    const auto isLeftOut = [&](const Stretch& oldChange) {
+        return std::ranges::none_of(changes, [&](const Stretch& each) { return each.Meets(oldChange); });
+    };
+    if (std::ranges::none_of(FindChanges(start, split(version)), isLeftOut)) return {};
     return version;
 }
 

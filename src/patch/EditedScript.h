@@ -26,7 +26,7 @@ struct ReworkedOperation {
 // when the script doesn't start from anything that the old operation fits or has made.
 std::optional<ReworkedOperation> ReworkOperation(const PatchOperation& old, const EditedScript& script);
 
-// The start with all changes of an old edit that fit it, when the user's text lacks one of them, too. Else
+// What an old edit makes of the script, when both the start and the user's text lack one of its changes. Else
 // none.
 std::optional<std::string> FindLeftOutVersion(const PatchOperation& old, const EditedScript& script);
 

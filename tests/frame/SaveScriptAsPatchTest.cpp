@@ -206,6 +206,8 @@ TEST_F(FrameSaveAsPatch, AChangeThatTheGameNeverGotIsNotDroppedInSilence) {
     GameHas(first); // the world was not saved
     save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\nstop", true, wxID_NO);
     save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", true, wxID_CANCEL);
+    GameHas("inst,wait 9,endm"); // neither operation is for this one
+    save(Fetch(gameScript), "wait 8", true, wxID_CANCEL);
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {

@@ -46,20 +46,20 @@ TEST(PatchEditedScript, WhatReplacesAnOperationDoesTheWorkOfBoth) {
 }
 
 TEST(PatchEditedScript, AChangeThatOnlyTheOldOperationMakesIsLeftOut) {
-    const PatchOperation edit{OperationKind::Edit, egg, {{"a 1,b 1,c", "a 1,b 2,c"}, {"x,y", "x,new,y"}}};
+    const PatchOperation edit{OperationKind::Edit, egg, {{"a 1,b 1,c", "a 1,b 2,c"}, {"x,y", "x,y 1,y"}}};
     const std::string none = "(none)";
     struct Case {
         std::string start, text, expected;
     };
     const Case cases[] = {
-        {"a 1,b 2,c,x,new,y,endm", "a 1,b 2,c,x,new,y,z,endm", none}, // the game holds all
-        {"a 1 b 2 c x new y endm", "a 1,b 2,c,x,new,y,z,endm", none},
-        {"a 1,b 2,c,x,y,endm", "a 1,b 3,c,x,y,endm", "a 1,b 2,c,x,new,y,endm"},
-        {"a 1,b 2,c,x,y,endm", "a 1,b 3,c,x,new,y,endm", none},                         // made there, too
-        {"a 1,b 1,c,x,y,endm", "a 1,b 3,c,x,newer,y,endm", none},                       // both made anew
-        {"a 1,b 1,c,x,new,y,endm", "a 2,b 1,d,x,new,y,endm", "a 1,b 2,c,x,new,y,endm"}, // lines beside it
-        {"a 1,b 1,c,x,y ENDM", "a 1,b 2,c,x,Y,endm", "a 1,b 2,c,x,new,y ENDM"},
-        {"a 9,c,x,y,endm", "a 8,c,x,y,endm", "a 9,c,x,new,y,endm"}, // another version
+        {"a 1,b 2,c,x,y 1,y,endm", "a 1,b 2,c,x,y 1,y,z,endm", none}, // the game holds all
+        {"a 1 b 2 c x y 1 y endm", "a 1,b 2,c,x,y 1,y,z,endm", none},
+        {"a 1,b 2,c,x,y,endm", "a 1,b 3,c,x,y,endm", "a 1,b 2,c,x,y 1,y,endm"},
+        {"a 1,b 2,c,x,y,endm", "a 1,b 3,c,x,y 1,y,endm", none},                         // made there, too
+        {"a 1,b 1,c,x,y,endm", "a 1,b 3,c,x,z,y,endm", none},                           // both made anew
+        {"a 1,b 1,c,x,y 1,y,endm", "a 2,b 1,d,x,y 1,y,endm", "a 1,b 2,c,x,y 1,y,endm"}, // lines beside it
+        {"a 1,b 1,c,x,y ENDM", "a 1,b 2,c,x,Y,endm", "a 1,b 2,c,x,y 1,y ENDM"},
+        {"a 9,c,x,y,endm", "a 8,c,x,y,endm", none}, // the operation is for another version
     };
     for (const Case& c : cases)
         EXPECT_EQ(FindLeftOutVersion(edit, {egg, c.start, c.text}).value_or(none), c.expected) << c.text;
