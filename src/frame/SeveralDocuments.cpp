@@ -53,9 +53,13 @@ void SaveModifiedDocuments(IAppFrame& frame) {
 
 // Looks at the list anew each time: documents can come and go while a question stands.
 bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
+    std::vector<IDocument*> kept = DocumentsOf<IDocument>(frame);
+    std::erase_if(kept, [&](const IDocument* document) {
+        return document != except && !document->OwnsTab(except); // a document takes its tabs along
+    });
     while (true) {
         std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
-        std::erase(documents, except);
+        std::erase_if(documents, [&](IDocument* document) { return std::ranges::count(kept, document) > 0; });
         if (documents.empty()) return true;
         std::ranges::reverse(documents);
         IDocument* next = *std::ranges::min_element(documents, {}, &IDocument::GetKind);
