@@ -17,8 +17,8 @@ public:
                                  int species, int event, int indentWidth, bool indentComments, bool useTabs);
 
     // The code lines joined with commas, as the older engines take them. Leaves out the "scrp" header and the
-    // closing "endm", unless told to keep them.
-    static wxString ToSingleLine(const wxString& text, bool stripScriptLines = true);
+    // closing "endm".
+    static wxString ToSingleLine(const wxString& text);
     static wxString ToSingleLineWithEndm(const wxString& text);
 
     // The code lines joined with spaces.

@@ -46,8 +46,8 @@ wxString SingleLine(const wxString& text, char separator, bool stripScriptLines)
 
 } // namespace
 
-wxString CAOSFormatter::ToSingleLine(const wxString& text, bool stripScriptLines) {
-    return SingleLine(text, ',', stripScriptLines);
+wxString CAOSFormatter::ToSingleLine(const wxString& text) {
+    return SingleLine(text, ',', true);
 }
 
 wxString CAOSFormatter::ToSingleLineWithEndm(const wxString& text) {

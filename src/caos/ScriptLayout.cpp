@@ -1,5 +1,7 @@
 #include "caos/ScriptLayout.h"
 
+#include <algorithm>
+
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
@@ -69,6 +71,21 @@ std::string WithEndm(std::string script) {
     else if (!script.empty() && !script.ends_with(','))
         script += ',';
     return script + "endm";
+}
+
+wxString JoinCobLines(const wxString& text) {
+    const std::string bytes = text.utf8_string();
+    const bool staysInLines = HasComment(bytes);
+    std::string joined;
+    for (std::size_t at = 0; at < bytes.size();) {
+        const std::size_t end = LineEnd(bytes, at);
+        std::string line(TrimAscii(std::string_view(bytes).substr(at, end - at)));
+        if (!staysInLines) std::ranges::replace_if(line, IsLineBreak, ' ');
+        if (!line.empty() && !joined.empty()) joined += staysInLines ? '\n' : ',';
+        joined += line;
+        at = NextLine(bytes, end);
+    }
+    return wxString::FromUTF8(joined);
 }
 
 std::string BareScript(std::string_view script) {

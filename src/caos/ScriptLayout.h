@@ -41,6 +41,10 @@ std::size_t FindEndm(std::string_view script);
 // An event script of a COB file with that word, which such files may leave out. Zero bytes go.
 std::string WithEndm(std::string script);
 
+// A text as COB files store it: the lines without their indentation, in one line when no comment needs an
+// end. A literal over several lines then gets blanks, as when it is injected.
+wxString JoinCobLines(const wxString& text);
+
 // The code of a script alone, without its frame, its comments and its layout: the same for all forms in which
 // games and editors hold it.
 std::string BareScript(std::string_view script);

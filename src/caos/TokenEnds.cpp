@@ -134,3 +134,12 @@ std::size_t CodeEnd(std::string_view line) {
         at = IsCaosSeparator(line[at]) ? at + 1 : TokenEnd(line, at);
     return at;
 }
+
+bool HasComment(std::string_view text) {
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const std::string_view line = text.substr(at, CommentEnd(text, at) - at);
+        if (CodeEnd(line) < line.size()) return true;
+        at += line.size();
+    }
+    return false;
+}

@@ -54,3 +54,6 @@ std::size_t NextLine(std::string_view text, std::size_t at);
 
 // Where the comment of a line begins, or the line's end.
 std::size_t CodeEnd(std::string_view line);
+
+// In any of the text's lines, each read for itself: a literal that is never closed hides no later one.
+bool HasComment(std::string_view text);

@@ -12,12 +12,6 @@
 
 namespace {
 
-constexpr char comment = '*';
-
-bool HasComment(const std::string& script) {
-    return script.find(comment) != std::string::npos;
-}
-
 // Scripts of Creatures 1 can hold some.
 std::string WithoutZeroBytes(std::string script) {
     std::erase(script, '\0');
@@ -28,23 +22,6 @@ std::string_view WithoutSeparatorsAtEnd(std::string_view script) {
     while (!script.empty() && IsCaosSeparator(script.back()))
         script.remove_suffix(1);
     return script;
-}
-
-// The lines without their indentation, in one line when no comment needs an end. A text over several lines
-// then gets blanks, as when it is injected.
-wxString JoinLines(const wxString& text) {
-    const std::string bytes = text.utf8_string();
-    const bool staysInLines = HasComment(bytes);
-    std::string joined;
-    for (std::size_t at = 0; at < bytes.size();) {
-        const std::size_t end = LineEnd(bytes, at);
-        std::string line(TrimAscii(std::string_view(bytes).substr(at, end - at)));
-        if (!staysInLines) std::ranges::replace_if(line, IsLineBreak, ' ');
-        if (!line.empty() && !joined.empty()) joined += staysInLines ? '\n' : ',';
-        joined += line;
-        at = NextLine(bytes, end);
-    }
-    return wxString::FromUTF8(joined);
 }
 
 // Takes the word away that the layout has added.
@@ -75,7 +52,7 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     if (!script) return true;
     std::string entered;
     wxString unsupported;
-    if (!EncodeCreaturesText(JoinLines(text), entered, &unsupported))
+    if (!EncodeCreaturesText(JoinCobLines(text), entered, &unsupported))
         return Fail(error, FormatUnsupportedCharsMessage(unsupported));
     // What is new keeps the word that its author sees.
     const std::string stored = WithoutZeroBytes(*script);

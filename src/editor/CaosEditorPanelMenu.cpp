@@ -14,6 +14,7 @@
 #include "caos/VariableDescriptions.h"
 #include "editor/MetadataDialogs.h"
 #include "platform/FileManager.h"
+#include "platform/MenuShortcuts.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/CodeText.h"
@@ -194,6 +195,8 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
     menu.Append(CommandId::EditSelectAll, "Select All");
     menu.AppendSeparator();
     menu.Append(CommandId::EditReformat, "Reformat");
+    for (wxMenuItem* item : menu.GetMenuItems())
+        RemoveToolkitShortcut(*item); // the user may have chosen others
 }
 
 void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {

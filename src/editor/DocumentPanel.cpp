@@ -52,6 +52,11 @@ wxString DocumentPanel::GetUnsavedName() const {
     return IsModified() ? GetFileName(wxString::Format("the new %s", kind)) : wxString();
 }
 
+bool DocumentPanel::OwnsTab(const IDocument* tab) const {
+    const auto* script = dynamic_cast<const CaosEditorPanel*>(tab);
+    return script && script->GetOrigin().owner == &tabs;
+}
+
 void DocumentPanel::CameToFront() {
     frame.SetCaretStatus(0, 0);
     frame.SetSecondaryStatus(file.path);
@@ -112,8 +117,7 @@ void DocumentPanel::WasSaved() {
     tabs.UpdateTitles();
     UnsavedWorkChanged();
     CaosEditorPanel* inFront = frame.GetActiveCaosEditor();
-    if (inFront && inFront->GetOrigin().owner == &tabs)
-        inFront->ShowStatus(); // which may say "not saved yet"
+    if (OwnsTab(inFront)) inFront->ShowStatus(); // which may say "not saved yet"
 }
 
 // Without an error text the user said no, and knows.

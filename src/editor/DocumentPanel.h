@@ -29,6 +29,7 @@ public:
     std::vector<DocumentFile> GetFiles() const override { return file.List(); }
     TextOnDisk LookAtDisk(ReadOnce&) override;
     int CountTabs() const override { return tabs.Count(); }
+    bool OwnsTab(const IDocument* tab) const override;
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(false); }
     void Reload(bool ask) override;

@@ -1,8 +1,8 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
-#include "caos/CAOSFormatter.h"
 #include "caos/DataFile.h"
+#include "caos/ScriptLayout.h"
 #include "formats/AgentTags.h"
 #include "formats/CobBytes.h"
 #include "formats/CobReader.h"
@@ -21,12 +21,6 @@ bool EncodeScript(const wxString& text, std::string& script, wxString& error) {
     wxString unsupported;
     return EncodeCreaturesText(text, script, &unsupported) ||
            Fail(error, FormatUnsupportedCharsMessage(unsupported));
-}
-
-// COB files hold each script in one line, with its "scrp" header and its "endm".
-bool EncodeCobScript(const wxString& text, std::string& script, wxString& error) {
-    constexpr bool stripScriptLines = false;
-    return EncodeScript(CAOSFormatter::ToSingleLine(text, stripScriptLines), script, error);
 }
 
 struct PrayPlace {
@@ -153,7 +147,8 @@ bool WriteCob2Script(const wxString& path, const Bytes& bytes, std::string key, 
     std::string script;
     std::span<const std::uint8_t> payload;
     const std::int32_t agentIndex = ReadLeadingNumber(TakePart(key)).value_or(-1);
-    if (!EncodeCobScript(newText, script, error) || !FindCob2Agent(bytes, agentIndex, payload, error))
+    if (!EncodeScript(JoinCobLines(newText), script, error) ||
+        !FindCob2Agent(bytes, agentIndex, payload, error))
         return false;
     if (payload.size() < Cob2Agent::fixedSize) return IsGone(error);
     Cob2Agent agent(payload);
@@ -178,7 +173,7 @@ bool WriteCob1Script(const wxString& path, const Bytes& bytes, std::string key, 
     const auto index = ParseInteger(key);
     if (!index) return Fail(error, "Invalid COB1 key");
     std::string script;
-    if (!EncodeCobScript(newText, script, error)) return false;
+    if (!EncodeScript(JoinCobLines(newText), script, error)) return false;
 
     const Cob1Header header(bytes);
     const int count = isObjectScript ? header.objectScripts : header.installScripts;

@@ -1,6 +1,7 @@
 #include "frame/SeveralDocuments.h"
 
 #include <algorithm>
+#include <set>
 #include <vector>
 
 #include <wx/frame.h>
@@ -8,6 +9,7 @@
 #include <wx/weakref.h>
 #include <wx/window.h>
 
+#include "editor/CaosEditorPanel.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
@@ -35,6 +37,13 @@ bool MayWriteAgain(IAppFrame& frame, int count) {
                         frame.GetFrameWindow()) == wxYES;
 }
 
+// The file that has taken this script along, so that it cannot be saved. Empty for all others.
+wxString GetLostHome(const IDocument& document) {
+    const auto* script = dynamic_cast<const CaosEditorPanel*>(&document);
+    const bool isInsideAFile = script && script->GetDocumentPath().empty() && script->GetOrigin().CanSave();
+    return isInsideAFile && HasLostFile(document) ? script->GetOrigin().path : wxString();
+}
+
 } // namespace
 
 void SaveModifiedDocuments(IAppFrame& frame) {
@@ -45,17 +54,24 @@ void SaveModifiedDocuments(IAppFrame& frame) {
         return document->IsModified() && !document->GetDocumentPath().empty() && hasLostFile(document);
     }));
     if (lost > 0 && !MayWriteAgain(frame, lost)) std::erase_if(documents, hasLostFile);
+    std::set<wxString> reported; // one message is enough for all scripts of a file
     for (IDocument* document : documents) {
         const std::vector<IDocument*> open = DocumentsOf<IDocument>(frame); // a question can have closed it
-        if (std::ranges::find(open, document) != open.end() && document->IsModified()) document->Save(false);
+        if (std::ranges::find(open, document) == open.end() || !document->IsModified()) continue;
+        const wxString lostHome = GetLostHome(*document);
+        if (lostHome.empty() || reported.insert(lostHome).second) document->Save(false);
     }
 }
 
 // Looks at the list anew each time: documents can come and go while a question stands.
 bool CloseDocuments(IAppFrame& frame, const IDocument* except) {
+    std::vector<IDocument*> kept = DocumentsOf<IDocument>(frame);
+    std::erase_if(kept, [&](const IDocument* document) {
+        return document != except && !document->OwnsTab(except); // a document takes its tabs along
+    });
     while (true) {
         std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
-        std::erase(documents, except);
+        std::erase_if(documents, [&](IDocument* document) { return std::ranges::count(kept, document) > 0; });
         if (documents.empty()) return true;
         std::ranges::reverse(documents);
         IDocument* next = *std::ranges::min_element(documents, {}, &IDocument::GetKind);

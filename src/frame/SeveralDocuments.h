@@ -11,8 +11,8 @@ class IDocument;
 // has removed.
 void SaveModifiedDocuments(IAppFrame& frame);
 
-// Close All, or all but one: closes each document as soon as it may go, the newest of each kind first. False:
-// the user cancelled, and what is still open stays.
+// Close All, or all but one and the document that it belongs to: closes each document as soon as it may go,
+// the newest of each kind first. False: the user cancelled, and what is still open stays.
 bool CloseDocuments(IAppFrame& frame, const IDocument* except = nullptr);
 
 // Before the program closes: false when the user cancelled. Closes nothing. `lastQuestion` comes after the

@@ -64,6 +64,7 @@ public:
     virtual int CountTabs() const { return 0; }
     // A script tab that was opened from another document. When the program closes, that one asks about it.
     virtual bool HasOwner() const { return false; }
+    virtual bool OwnsTab(const IDocument* /*tab*/) const { return false; }
     // Shaders say no: for the File menu they are no documents, only Save All and Close All reach them.
     virtual bool UsesFileMenu() const { return true; }
 

@@ -200,7 +200,6 @@ TEST(CaosFormatter, SingleLine) {
         EXPECT_EQ(CAOSFormatter::ToSingleLineWithEndm(c.text), line.empty() ? "endm" : line + ",endm");
     }
     const wxString script = "scrp 1 2 3 4\n inst * a\n outv 1\nendm";
-    EXPECT_EQ(CAOSFormatter::ToSingleLine(script, false), "scrp 1 2 3 4,inst,outv 1,endm");
     EXPECT_EQ(CAOSFormatter::JoinCodeLines(script, true), "inst outv 1");
     EXPECT_EQ(CAOSFormatter::JoinCodeLines(script, false), "scrp 1 2 3 4 inst outv 1 endm");
 }

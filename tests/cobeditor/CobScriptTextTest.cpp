@@ -52,6 +52,8 @@ TEST(CobeditorCobScriptText, ChangedScriptsAreStoredInTheFormOfTheFile) {
         {"inst,endm", "inst\n    setv var0 1\nendm\n", "inst,setv var0 1,endm"},
         {"inst,endm", "  inst  \r\n* why\r\nendm", "inst\n* why\nendm"},
         {"puts [Hello,world],endm", "puts [Hello, world]\nendm", "puts [Hello, world],endm"},
+        {"puts [*],endm", "puts [* *]\nendm", "puts [* *],endm"},
+        {"puts [a],endm", "puts [a\n* why\nendm", "puts [a\n* why\nendm"},
         {"puts [a],endm", "puts [a\n b]\nendm", "puts [a  b],endm"},
         {"inst,endm", "", ""},
         {"", "scrp 2 1 2 3\nendm\n", "scrp 2 1 2 3,endm"},

@@ -43,7 +43,7 @@ std::string Tags(std::uint32_t scriptCount, const std::vector<std::pair<std::str
 
 const char gone[] =
     "This script is no longer in the file. The file may have been changed since the script was opened.";
-const wxString newScript = "scrp 2 1 2 3 * comment\n\n  outv 1\nendm\n";
+const wxString newScript = "scrp 2 1 2 3\n\n  outv 1\nendm\n";
 const std::string newLine = "scrp 2 1 2 3,outv 1,endm";
 
 } // namespace
@@ -132,6 +132,9 @@ TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
     EXPECT_EQ(List(changed).back(), "Pump - Event Script 2|cob2:1:event:1|" + newLine);
     EXPECT_EQ(Write(changed, "cob2:1:event:1", ""), pump);
     EXPECT_EQ(Write(Write(pump, "cob2:1:remove", newScript), "cob2:1:remove", "rscr"), pump);
+
+    EXPECT_EQ(Write(pump, "cob2:1:install", "inst * why\n\n  outv 1\n"),
+              "cob2" + other + CobAgentBlock("Pump", "inst * why\noutv 1") + "1234567");
 
     const std::string longForm = "\xFF" + Number(3, 2) + "one";
     const std::string c1 = C1CobHeader(1, 2) + longForm + C1Text("two") + longForm + "rest";

@@ -5,6 +5,9 @@
 #include <wx/wx.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
+#include "cobeditor/CobNodes.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
@@ -133,6 +136,24 @@ TEST_F(FrameIDEFrame, TheTabMenuClosesOtherTabsFromTheLastOne) {
     EXPECT_EQ(answers.messages,
               (std::vector<wxString>{"Save changes to 'Untitled 4'?", "Save changes to 'Untitled 3'?"}));
     EXPECT_EQ(OpenTitles(), "• Untitled 1;• Untitled 2;• Untitled 3;");
+}
+
+TEST_F(FrameIDEFrame, TheTabMenuKeepsTheDocumentOfItsTab) {
+    Choose(CommandId::FileNewCob);
+    auto& cob = *frame->GetActiveCobEditor();
+    std::vector<CaosEditorPanel*> scripts;
+    for (const CobNode::Kind kind : {CobNode::InstallScript, CobNode::RemoveScript}) {
+        cob.RunCommand(CobCommand::OpenScript, NodeKey{kind});
+        Settle();
+        scripts.push_back(frame->GetActiveCaosEditor());
+    }
+    Choose(CommandId::FileNewCob);
+    Modify(*scripts[0]);
+    ChooseFromTabMenu(*scripts[0], {WXK_UP, WXK_UP, WXK_RETURN});
+    EXPECT_EQ(frame->GetDocumentCount(), 2) << OpenTitles();
+    EXPECT_EQ(cob.CountTabs(), 1);
+    EXPECT_TRUE(scripts[0]->IsModified());
+    scripts[0]->SetModified(false);
 }
 
 TEST_F(FrameIDEFrame, TheTabMenuIsAboutItsTabInEachGroup) {

@@ -125,6 +125,34 @@ TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
     frame->GetActiveCaosEditor()->SetModified(false);
 }
 
+TEST_F(FrameOpenAsScripts, AScriptOfACobKeepsItsComments) {
+    const wxString install = "* Makes it.\ninst\n* twice\nsetv var0 1";
+    const wxString event =
+        "* When it is hit.\nscrp 2 1 2 3\n    inst\n* twice\n    setv var0 1\nendm\n* The end.";
+    const struct {
+        const char* name;
+        std::string file;
+        unsigned otherScript;
+    } cobs[] = {{"old.cob", C1Cob(), 2}, {"new.cob", "cob2" + CobAgentBlock("Pump"), 1}};
+    for (const auto& cob : cobs) {
+        const wxString path = folder.Write(cob.name, cob.file);
+        wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path),
+                      ScriptChoice(cob.otherScript, wxID_OK));
+        ASSERT_EQ(frame->GetDocumentCount(), 2);
+        for (int i = 0; i < 2; ++i) {
+            frame->ActivateDocument(i);
+            const wxString text = Text().starts_with("scrp") ? event : install;
+            for (const wxString& edited : {text, text + "\n* And more."}) {
+                SetText(edited);
+                Choose(CommandId::FileSave);
+                Choose(CommandId::FileReload);
+                EXPECT_EQ(Text(), edited.utf8_string()) << cob.name;
+            }
+        }
+        Choose(CommandId::FileCloseAll);
+    }
+}
+
 // The number of each script behind it changes when one is removed.
 TEST_F(FrameOpenAsScripts, AnEventScriptStaysTheSameWhenOthersGo) {
     const auto cob = [](const std::vector<std::string>& scripts) {

@@ -295,6 +295,19 @@ TEST_F(SafetyFileWatcher, SaveAllBringsNoFileBackUnasked) {
     EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
 }
 
+TEST_F(SafetyFileWatcher, SaveAllNamesAFileOnceThatHasGoneWithItsScripts) {
+    const wxString path =
+        folder.Write("Boot/one.cos", "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm\n");
+    CaosEditorPanel& first = FetchBootstrapScript(1);
+    CaosEditorPanel& second = FetchBootstrapScript(2);
+    std::filesystem::remove(folder.path / "Boot/one.cos");
+    first.MarkModified(); // as the watcher does
+    second.MarkModified();
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(ErrorOutput(), "Failed to save script back to bootstrap file: Couldn't read " + path + ".");
+    EXPECT_TRUE(first.IsModified() && second.IsModified());
+}
+
 TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
     const std::string other = "scrp 1 1 1 1\nstop\nendm\n", own = "scrp 2 2 2 2\nslow\nendm\n";
     folder.Write("Boot/one.cos", other + own);
