@@ -125,6 +125,7 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!recovered.path.empty()) recovered.state = copy.fileState;
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
+    frame->RememberGame(recovered.game);
     SetOrigin(recovered);
     int numbers[4];
     if (copy.details.size() > 4 && std::sscanf(copy.details[4].utf8_str(), "%d %d %d %d", &numbers[0],

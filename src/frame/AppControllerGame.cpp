@@ -20,13 +20,19 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
     if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
-        if (!isAnswering) game.ReportSilence(connection.FailureReason());
+        if (!isAnswering)
+            game.ReportSilence(connection.FailureReason());
+        else if (!hasJustAnswered)
+            game.TakeScriptInFront();
         return reloadScripts();
     }
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say
     // no.
     owner->EndConnection();
-    if (!game.FindAnyGame() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
+    const GameVersion left = game.GetGameForNewScripts(); // none when it was a mere default
+    const bool isFound = game.FindAnyGame();
+    if (isFound) game.TakeScriptInFront(left);
+    if (!isFound || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
 void AppController::ReadScriptsAnew() {

@@ -117,6 +117,7 @@ public:
     void SetGameVersion(GameVersion version) override;
     void ChooseGame(GameVersion version) override;
     GameVersion GetGameForNewScripts() override;
+    void RememberGame(GameVersion version) override;
     GameVersion GetGameForAgents() override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;

@@ -19,6 +19,10 @@ GameVersion AppFrameBase::GetGameForNewScripts() {
     return game->GetGameForNewScripts();
 }
 
+void AppFrameBase::RememberGame(GameVersion version) {
+    game->RememberGame(version);
+}
+
 GameVersion AppFrameBase::GetGameForAgents() {
     return game->GetGameForAgents();
 }

@@ -50,6 +50,14 @@ wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
     return describe(*last) + " is not running. Connected to " + describe(met) + " instead.";
 }
 
+// Also one that is busy, has yet to start or cannot be connected to.
+bool IsAnyCopyRunning(GameVersion game) {
+    const auto isOfThatGame = [&](const GameInstallation& copy) {
+        return GameVersionFromGameName(copy.gameName) == game;
+    };
+    return IsGameRunning(game) || std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
+}
+
 } // namespace
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
@@ -92,28 +100,45 @@ void CurrentGame::SwitchTo(GameVersion newVersion) {
 }
 
 bool CurrentGame::FollowChoice(GameVersion chosen) {
-    CaosEditorPanel* front = window.GetFrontCaosEditor();
-    const GameVersion inFront = window.controller->GameOfActiveDocument();
-    bool hasChanged = TurnScripts(inFront, chosen);
-    if (!isGameKnown) hasChanged |= TurnScripts(version, chosen);
-    if (front) hasChanged |= front->SetGame(chosen);
+    bool hasChanged = !isGameKnown && TurnScripts(GameVersion::None, chosen);
+    if (CaosEditorPanel* front = GetFreeScriptInFront()) {
+        hasChanged |= TurnScripts(front->GetGame(), chosen);
+        hasChanged |= front->SetGame(chosen);
+    }
     if (IsC3Era(chosen)) hasChanged |= std::exchange(gameForAgents, chosen) != chosen;
     isGameKnown = true;
+    metGames.insert(chosen);
     return hasChanged;
 }
 
 // Often it is the one that the window is turned to.
 void CurrentGame::FollowFoundGame(GameVersion found) {
-    if (!isGameKnown || window.controller->GameOfActiveDocument() == version) TurnScripts(version, found);
+    if (!isGameKnown) TurnScripts(GameVersion::None, found);
     if (IsC3Era(found) && (found != version || !isForDocument)) gameForAgents = found;
     isGameKnown = true;
+    metGames.insert(found);
 }
 
-// Those that came with a game of their own stay.
+void CurrentGame::TakeScriptInFront(GameVersion left) {
+    const CaosEditorPanel* front = GetFreeScriptInFront();
+    if (!front || front->GetOrigin().hasOwnGame) return;
+    const GameVersion game = front->GetGame();
+    const bool mayLeave = game == left || !metGames.contains(game);
+    if (game == version || !mayLeave || IsAnyCopyRunning(game)) return;
+    if (TurnScripts(game, version)) window.controller->ReadScriptsAnew();
+}
+
+// Null when the one in front belongs to a document, which names its game.
+CaosEditorPanel* CurrentGame::GetFreeScriptInFront() {
+    CaosEditorPanel* front = window.GetFrontCaosEditor();
+    return front && !front->GetOrigin().BelongsToDocument() ? front : nullptr;
+}
+
+// Those that came with a game of their own stay. From None: those that have none yet.
 bool CurrentGame::TurnScripts(GameVersion from, GameVersion to) {
     bool hasChanged = false;
     for (CaosEditorPanel* editor : window.CaosEditors())
-        if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(version) == from)
+        if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(GameVersion::None) == from)
             hasChanged |= editor->SetGame(to);
     return hasChanged;
 }
@@ -271,14 +296,17 @@ void CurrentGame::OnGameDetected(const EngineRecord& detected, bool isAnswering,
     if (!std::exchange(detectionPending, false)) return;
     RefreshRunningEngines();
     const bool isDriven = window.controller->Driver().IsDriving() && connection.IsAnswering();
-    if (isDriven || LeadsTo(detected)) return;
+    if (isDriven || LeadsTo(detected)) return TakeScriptInFront();
     if (detected.version != GameVersion::None && !isAnswering) {
         window.GetCommandLineSession()->Print(
             LineKind::Info, NameOf(detected) + " is running, but does not answer. Try again later.");
         return;
     }
     EndConnection();
-    if (connection.ConfigureForGame(detected)) FollowConnection(sought);
+    if (!connection.ConfigureForGame(detected)) return;
+    const GameVersion left = GetGameForNewScripts(); // none when it was a mere default
+    FollowConnection(sought);
+    TakeScriptInFront(left);
 }
 
 // Whether the connection still serves for this very run of a game.

@@ -33,10 +33,17 @@ public:
     GameVersion GetVersion() const { return version; }
     void SetGameVersion(GameVersion newVersion);       // a document needs this game
     void OnGameVersionChanged(GameVersion newVersion); // a connection was made to this game
-    // The user has named the game: the script in front is for it from now on, and those that go with it.
+    // The user has named the game: the script in front is for it from now on, and those that go with it. What
+    // is chosen beside another document is meant for that.
     void ChooseGame(GameVersion chosen);
     void ChooseAndConnect(GameVersion chosen);
     void SwitchTo(GameVersion newVersion); // turns to the game that a document needs and connects to it
+
+    // The user has asked for a connection, and the window's game answers. The script in front goes there,
+    // too, when its own game does not run and is the one that the window has just left, or was neither found
+    // nor chosen since the program started.
+    void TakeScriptInFront(GameVersion left = GameVersion::None);
+    void RememberGame(GameVersion game) { metGames.insert(game); } // a recovered script is for it
 
     GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
     GameVersion GetGameForAgents() const { return gameForAgents; }
@@ -106,6 +113,7 @@ private:
     bool FollowChoice(GameVersion chosen);
     void FollowFoundGame(GameVersion found);
     bool TurnScripts(GameVersion from, GameVersion to);
+    CaosEditorPanel* GetFreeScriptInFront();
     void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
@@ -116,6 +124,7 @@ private:
     GameVersion version;
     bool isGameKnown = false;   // one was found or chosen: `version` is no mere default
     bool isForDocument = false; // it was a document that has turned the window to it
+    std::set<GameVersion> metGames; // found or chosen since the program started
     GameVersion gameForAgents;
     GameData data;
     std::map<GameVersion, GameData> otherData; // of games that documents are for

@@ -238,6 +238,7 @@ public:
     // The game of a script that is opened now. None as long as no game was found or chosen: until then such a
     // script is for the window's game, whichever that is.
     virtual GameVersion GetGameForNewScripts() { return GameVersion::None; }
+    virtual void RememberGame(GameVersion) {} // a recovered script is for it: it counts as chosen
     // The C3-era game that agents are for, unless they name their own. No document changes it.
     virtual GameVersion GetGameForAgents() {
         return IsC3Era(GetGameVersion()) ? GetGameVersion() : GameVersion::C3;

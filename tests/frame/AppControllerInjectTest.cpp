@@ -1,3 +1,6 @@
+#include <csignal>
+#include <functional>
+
 #include <wx/stc/stc.h>
 #include <wx/toolbar.h>
 #include <wx/uiaction.h>
@@ -11,6 +14,7 @@
 #include "connection/GameConnection.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/EditorMarks.h"
 #include "editor/FetchedScript.h"
 #include "editor/IScriptOwner.h"
 #include "formats/ContainerScriptDialog.h"
@@ -348,6 +352,83 @@ TEST_F(FrameInjectCommands, ScriptsFollowAChoiceTogether) {
     EXPECT_EQ(second->GetGame(), GameVersion::C2);
     EXPECT_EQ(first->GetGame(), GameVersion::C1);
     EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
+
+    // What is chosen beside a document is meant for that.
+    const TestFolder folder;
+    frame->OpenFile(folder.Write("old.cob", C1Cob()));
+    Use(GameVersion::C3);
+    OpenCobScript();
+    Use(GameVersion::SM);
+    EXPECT_EQ(first->GetGame(), GameVersion::C1);
+    EXPECT_EQ(second->GetGame(), GameVersion::C2);
+}
+
+TEST_F(FrameInjectCommands, AScriptLeavesAGameThatOnlyADocumentHasAskedFor) {
+    const TestFolder folder;
+    const wxString cob = folder.Write("old.cob", C1Cob());
+    const FakeEngine station;
+    ASSERT_TRUE(frame->EnsureConnected());
+    const auto write = [&](const char* name, const char* line) {
+        return frame->NewCaosScriptWithText(name, wxString("scrp 2 15 1000 9\n") + line + "\nendm\n", -1, -1,
+                                            -1, -1, true);
+    };
+    CaosEditorPanel* older = write("older.cos", "inst");
+    const std::function<void()> ways[] = {
+        [&] { Choose(CommandId::ScriptoriumRefresh); },
+        [&] { frame->GetCommandLineSession()->Submit("/reconnect"); },
+        [&] { Choose(CommandId::FileConnectAuto); },
+    };
+    for (std::size_t way = 0; way < std::size(ways); ++way) {
+        SCOPED_TRACE(way);
+        frame->OpenFile(cob);
+        ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+        const CaosEditorPanel* second = write("second.cos", "inst");
+        CaosEditorPanel* today = write("today.cos", "velo 1 2");
+        frame->ActivateCaosChild(older);
+        Choose(CommandId::InjectEvent);
+        frame->ActivateCaosChild(today);
+        const auto isMarked = [&] {
+            return today->control->IndicatorValueAt(findingSquiggle, today->control->PositionFromLine(1)) !=
+                   0;
+        };
+        EXPECT_TRUE(isMarked());
+        ways[way]();
+        EXPECT_TRUE(WaitUntil([&] { return today->GetGame() == GameVersion::C3; }));
+        EXPECT_EQ(second->GetGame(), GameVersion::C3);
+        EXPECT_FALSE(isMarked());
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(station, "velo").size(), way + 1) << ErrorOutput();
+        frame->CloseCobEditor(frame->FindCobEditorByPath(cob));
+    }
+}
+
+TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatTheUserMayHave) {
+    const FakeEngine station;
+    Use(GameVersion::CV); // which is yet to be started
+    const CaosEditorPanel* chosen = frame->NewCaosScript("", true);
+    ASSERT_TRUE(frame->EnsureConnected()); // as a search does
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(chosen->GetGame(), GameVersion::CV);
+
+    auto creatures = std::make_unique<FakeEngine>(LegacyGame(2));
+    frame->SetGameVersion(GameVersion::C2); // as a document does
+    ASSERT_TRUE(frame->EnsureConnected());
+    const CaosEditorPanel* used = frame->NewCaosScript("", true);
+    creatures.reset();
+    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(used->GetGame(), GameVersion::C2);
+
+    const FakeEngine busy(LegacyGame(1));
+    kill(busy.ProcessId(), SIGSTOP);
+    frame->SetGameVersion(GameVersion::C1);
+    const CaosEditorPanel* opened = frame->NewCaosScript("", true);
+    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
+    EXPECT_EQ(opened->GetGame(), GameVersion::C1);
+    kill(busy.ProcessId(), SIGCONT);
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {

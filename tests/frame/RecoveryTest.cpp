@@ -87,6 +87,23 @@ TEST_F(FrameRecovery, AScriptComesBackForTheGameThatWasChosenLast) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 }
 
+TEST_F(FrameRecovery, NoGameThatRunsTodayTakesAScriptOfYesterday) {
+    const int games[] = {2, 3}; // the window begins with the second one
+    for (const int game : games)
+        Autosave::Write(Autosave::PathForUntitled(game), "inst", "", "",
+                        {wxString::Format("opened for game %d", game)});
+    const FakeEngine village({.gameName = "Creatures Village"});
+    ModalAnswers answers{wxID_YES, wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    ASSERT_EQ(frame->GetDocumentCount(), 2);
+    for (int i = 0; i < 2; ++i) {
+        frame->ActivateDocument(i);
+        Choose(CommandId::ScriptoriumRefresh);
+        EXPECT_EQ(Status(ConnectionField), "Connected: Creatures Village");
+        EXPECT_EQ(static_cast<int>(frame->GetCaosEditor(i)->GetGame()), games[i]);
+    }
+}
+
 TEST_F(FrameRecovery, WhatCannotBeReadIsKept) {
     const wxString base = Leave(1, "");
     std::filesystem::resize_file(Autosave::ContentPath(base).utf8_string(), 3'000'000'000); // too long
