@@ -141,6 +141,7 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
 }
 
 void FileChangeWatcher::Notice(const wxString& file) {
+    if (!files.IsShown(file)) return; // of all files that change in the folder, only these are read
     if (!files.Notice(file, ReadFileState(file))) return;
     unseen.insert(file);
     AskLater(pauseBeforeQuestion);

@@ -234,6 +234,26 @@ TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
     EXPECT_TRUE(file.control->CanUndo());
 }
 
+TEST_F(SafetyFileWatcher, TheContentOfAFileTellsWhetherOthersHaveChangedIt) {
+    const auto editAndSave = [&] {
+        Modify(*frame->GetActiveCaosEditor());
+        Choose(CommandId::FileSave);
+    };
+    const std::filesystem::path path = folder.path / "Game/Toy.cos";
+    editAndSave();
+    Modify(*frame->GetActiveCaosEditor());
+    std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) + std::chrono::seconds(5));
+    EXPECT_TRUE(frame->AskAboutChanges(folder.Path("Game/Toy.cos"))); // no question
+    editAndSave();                                                    // nor here
+    std::string other = folder.Read("Game/Toy.cos");
+    EXPECT_EQ(other, "inst\r\ninst\r\ninst\r\ninst\r\n");
+    other.replace(0, 4, "stop");
+    folder.Write("Game/Toy.cos", other);
+    ModalAnswers answers{wxID_NO};
+    editAndSave();
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), other);
+}
+
 TEST_F(SafetyFileWatcher, ATextWhoseFileHasComeBackIsSavedAgain) {
     AgentDocument agent;
     agent.agents = {PumpAgent()};
