@@ -56,7 +56,7 @@ bool WatchedFiles::IsShown(const wxString& file) const {
 void WatchedFiles::TakeOwnWrite(const wxString& path, const FileState& now) {
     const wxString file = RealPath(path);
     known[file] = now;
-    if (!changes.contains(file)) written[file] = now;
+    if (!changes.contains(file) || written.contains(file)) written[file] = now;
 }
 
 bool WatchedFiles::IsOwnWrite(const wxString& file, const FileState& now) const {
