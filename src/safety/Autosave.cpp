@@ -103,7 +103,7 @@ constexpr char originFormat[] = "\\origin %d %" SCNd64 " %d %" SCNu64 " %" SCNd6
 wxString OriginLine(const FileState& file) {
     const int writer = getpid();
     return wxString::Format(originFormat, writer, platform::StartTime(writer), int(file.exists), file.size,
-                            file.modified) +
+                            file.digest) +
            "\n";
 }
 
@@ -111,7 +111,7 @@ bool ReadOriginLine(const wxString& line, AutosaveInfo& info) {
     int writer = 0, exists = 0;
     std::int64_t start = 0;
     FileState& file = info.fileState;
-    if (std::sscanf(line.utf8_str(), originFormat, &writer, &start, &exists, &file.size, &file.modified) != 5)
+    if (std::sscanf(line.utf8_str(), originFormat, &writer, &start, &exists, &file.size, &file.digest) != 5)
         return false;
     file.exists = exists != 0;
     info.isInUse =

@@ -141,6 +141,7 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
 }
 
 void FileChangeWatcher::Notice(const wxString& file) {
+    if (!files.IsShown(file)) return; // of all files that change in the folder, only these are read
     if (!files.Notice(file, ReadFileState(file))) return;
     unseen.insert(file);
     AskLater(pauseBeforeQuestion);
@@ -185,10 +186,21 @@ bool FileChangeWatcher::AskNow(const wxString& path) {
     const FileState now = ReadFileState(file);
     if (!now.exists) return true; // there is no newer text, so the question goes on waiting
     files.Notice(file, now);      // the system's message may still be on its way
-    if (!files.TakeChange(file) || !Ask(file)) return true;
+    if (!files.TakeChange(file)) return true;
+    const auto outdated = OutdatedDocuments(file);
+    if (IsActiveTextOutdated(outdated)) return !Ask(file) || !IsActiveTextOutdated(OutdatedDocuments(file));
+    if (!outdated.empty()) {
+        files.AddChange(file);
+        AskLater(pauseBeforeQuestion);
+    }
+    return true;
+}
+
+// The text of a tab is that of its owner.
+bool FileChangeWatcher::IsActiveTextOutdated(const std::vector<IDocument*>& outdated) const {
     const IDocument* active = ActiveDocumentOf<IDocument>(frame);
-    return std::ranges::none_of(OutdatedDocuments(file), [&](const IDocument* document) {
-        return document == active || document->CountTabs() > 0; // a tab has its text from its owner
+    return std::ranges::any_of(outdated, [&](const IDocument* document) {
+        return document == active || (active && active->HasOwner() && document->CountTabs() > 0);
     });
 }
 
@@ -206,12 +218,13 @@ std::optional<DocumentFile> FileChangeWatcher::FindFile(const IDocument& documen
     return std::nullopt;
 }
 
-// Before the question comes, documents may be closed or saved.
+// Before the question comes, documents may be closed or saved. Those that show what is there now count as
+// saved again. A question that is for none of them would make the next own write count as somebody else's.
 void FileChangeWatcher::FollowQuietly(const wxString& file) {
-    if (ReadFileState(file).exists)
-        OutdatedDocuments(file); // those that show what is there now count as saved again
-    else
+    if (!ReadFileState(file).exists)
         KeepText(file);
+    else if (OutdatedDocuments(file).empty())
+        files.TakeChange(file);
 }
 
 // Those that show the file, but not as it is now; of the others each one takes note of that. A script that

@@ -26,8 +26,8 @@ public:
     // The program itself has just written the file.
     void WatchFile(const wxString& path);
     // The text of the active document, which shows the file, is about to be used: the question that waits
-    // until the user stops typing comes at once. False when its reload has failed, so that there is no text to
-    // go on with.
+    // until the user stops typing comes at once. One that concerns only other documents goes on waiting.
+    // False when the reload has failed, so that there is no text to go on with.
     bool AskNow(const wxString& path);
 
 private:
@@ -59,6 +59,7 @@ private:
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
+    bool IsActiveTextOutdated(const std::vector<IDocument*>& outdated) const;
     void FollowQuietly(const wxString& file);
 
     IAppFrame& frame;

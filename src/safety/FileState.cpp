@@ -1,15 +1,36 @@
 #include "safety/FileState.h"
 
 #include <filesystem>
+#include <map>
+
+#include "app/Sha256.h"
+
+namespace {
+
+struct LastLook {
+    std::uint64_t size = 0;
+    std::filesystem::file_time_type time;
+    std::int64_t digest = 0;
+};
+
+} // namespace
 
 FileState ReadFileState(const wxString& path) {
+    static std::map<wxString, LastLook> lastLooks;
     const std::filesystem::path file(static_cast<const char*>(path.fn_str()));
     std::error_code failure;
-    FileState state;
-    state.size = std::filesystem::file_size(file, failure);
+    const std::uint64_t size = std::filesystem::file_size(file, failure);
     if (failure) return {};
-    state.modified = std::filesystem::last_write_time(file, failure).time_since_epoch().count();
+    const auto time = std::filesystem::last_write_time(file, failure);
     if (failure) return {};
-    state.exists = true;
-    return state;
+
+    const auto last = lastLooks.find(path);
+    if (last != lastLooks.end() && last->second.size == size && last->second.time == time)
+        return {true, size, last->second.digest};
+    const std::string digest = FileSha256(path);
+    if (digest.empty() || std::filesystem::last_write_time(file, failure) != time)
+        return {true, size}; // somebody is writing it, or it may be readable the next time
+    const auto start = static_cast<std::int64_t>(std::stoull(digest.substr(0, 16), nullptr, 16));
+    lastLooks[path] = {size, time, start};
+    return {true, size, start};
 }

@@ -49,10 +49,14 @@ std::set<wxString> WatchedFiles::FilesIn(const wxString& folder) const {
     return files;
 }
 
+bool WatchedFiles::IsShown(const wxString& file) const {
+    return std::ranges::any_of(shown, [&](const auto& entry) { return entry.second == file; });
+}
+
 void WatchedFiles::TakeOwnWrite(const wxString& path, const FileState& now) {
     const wxString file = RealPath(path);
     known[file] = now;
-    if (!changes.contains(file)) written[file] = now;
+    if (!changes.contains(file) || written.contains(file)) written[file] = now;
 }
 
 bool WatchedFiles::IsOwnWrite(const wxString& file, const FileState& now) const {
@@ -61,10 +65,11 @@ bool WatchedFiles::IsOwnWrite(const wxString& file, const FileState& now) const 
 }
 
 bool WatchedFiles::Notice(const wxString& file, const FileState& now) {
-    if (std::ranges::none_of(shown, [&](const auto& entry) { return entry.second == file; })) return false;
+    if (!IsShown(file)) return false;
     const auto last = known.find(file);
     if (last != known.end() && last->second == now) return false;
     known[file] = now;
+    written.erase(file);
     changes.insert(file);
     return true;
 }

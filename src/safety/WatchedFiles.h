@@ -18,6 +18,7 @@ public:
     std::set<wxString> Folders() const;
     std::set<wxString> FilesIn(const wxString& folder) const;
     wxString RealPath(const wxString& path) const;
+    bool IsShown(const wxString& file) const;
 
     // The program itself has just written the file; no document may show it yet.
     void TakeOwnWrite(const wxString& path, const FileState& now);
@@ -37,6 +38,6 @@ public:
 private:
     std::map<wxString, wxString> shown; // real paths by those of the documents; they outlive the files
     std::map<wxString, FileState> known;
-    std::map<wxString, FileState> written; // by the program itself
+    std::map<wxString, FileState> written; // by the program itself, and by nobody else since
     std::set<wxString> changes;
 };

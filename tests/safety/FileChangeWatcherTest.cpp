@@ -189,6 +189,7 @@ TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
     cob.MarkModified();
     Modify(*scripts[1]);
     save("slow");
+    EXPECT_TRUE(frame->AskAboutChanges(path)) << "no question: the script in front is as its file has it";
     ModalAnswers answers{wxID_YES};
     LeaveEditor();
     EXPECT_TRUE(WaitUntil([&] { return install() == "slow"; }));
@@ -244,6 +245,62 @@ TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
     script.Save(false);
     Settle();
     EXPECT_TRUE(file.control->CanUndo());
+}
+
+TEST_F(SafetyFileWatcher, WhoUsesATextIsAskedAboutNoOther) {
+    const wxString path = folder.Write("Boot/one.cos", "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm");
+    frame->OpenFile(path);
+    CaosEditorPanel& file = *frame->GetActiveCaosEditor();
+    CaosEditorPanel& script = FetchBootstrapScript();
+    const auto save = [&](const wxString& line) {
+        script.control->SetFocus();
+        script.control->SetText("scrp 2 2 2 2\n" + line + "\nendm");
+        script.Save(false);
+        Settle();
+        EXPECT_TRUE(frame->AskAboutChanges(path)); // no question
+    };
+    script.control->SetFocus();
+    Wait(1700); // the next scan sees the file
+    folder.Write("Boot/one.cos", folder.Read("Boot/one.cos"));
+    Wait(800);
+    save("wait 1");
+    EXPECT_TRUE(file.control->GetText().Contains("wait 1")) << "nobody else has written the file";
+
+    const wxString saved = file.control->GetText();
+    Modify(file);
+    save("wait 2");
+    file.control->SetText(saved);
+    file.SetModified(false);
+    save("wait 3");
+    EXPECT_TRUE(file.control->GetText().Contains("wait 3"))
+        << "the question that waited was about an own write";
+
+    Modify(file);
+    save("wait 4");
+    frame->ActivateCaosChild(&file);
+    ModalAnswers answers{wxID_YES};
+    EXPECT_TRUE(frame->AskAboutChanges(path));
+    EXPECT_TRUE(file.control->GetText().Contains("wait 4"));
+}
+
+TEST_F(SafetyFileWatcher, TheContentOfAFileTellsWhetherOthersHaveChangedIt) {
+    const auto editAndSave = [&] {
+        Modify(*frame->GetActiveCaosEditor());
+        Choose(CommandId::FileSave);
+    };
+    const std::filesystem::path path = folder.path / "Game/Toy.cos";
+    editAndSave();
+    Modify(*frame->GetActiveCaosEditor());
+    std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) + std::chrono::seconds(5));
+    EXPECT_TRUE(frame->AskAboutChanges(folder.Path("Game/Toy.cos"))); // no question
+    editAndSave();                                                    // nor here
+    std::string other = folder.Read("Game/Toy.cos");
+    EXPECT_EQ(other, "inst\r\ninst\r\ninst\r\ninst\r\n");
+    other.replace(0, 4, "stop");
+    folder.Write("Game/Toy.cos", other);
+    ModalAnswers answers{wxID_NO};
+    editAndSave();
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), other);
 }
 
 TEST_F(SafetyFileWatcher, ATextWhoseFileHasComeBackIsSavedAgain) {

@@ -35,9 +35,13 @@ TEST(SafetyWatchedFiles, AnOwnWriteHidesNoEarlierChange) {
     files.TakeOwnWrite("/game/toy.cos", first);
     EXPECT_TRUE(files.IsOwnWrite("/game/toy.cos", first));
     EXPECT_FALSE(files.IsOwnWrite("/game/toy.cos", second));
-    files.Notice("/game/toy.cos", missing);
+    files.AddChange("/game/toy.cos");
     files.TakeOwnWrite("/game/toy.cos", second);
-    EXPECT_FALSE(files.IsOwnWrite("/game/toy.cos", second)) << "the question about the other one is to come";
+    EXPECT_TRUE(files.IsOwnWrite("/game/toy.cos", second)) << "the question is about an own one, too";
+    files.Notice("/game/toy.cos", missing);
+    files.Notice("/game/toy.cos", second);
+    files.TakeOwnWrite("/game/toy.cos", first);
+    EXPECT_FALSE(files.IsOwnWrite("/game/toy.cos", first)) << "the question about the other one is to come";
 }
 
 TEST(SafetyWatchedFiles, AFileHasOnePath) {
