@@ -200,7 +200,7 @@ bool FileChangeWatcher::AskNow(const wxString& path) {
 bool FileChangeWatcher::IsActiveTextOutdated(const std::vector<IDocument*>& outdated) const {
     const IDocument* active = ActiveDocumentOf<IDocument>(frame);
     return std::ranges::any_of(outdated, [&](const IDocument* document) {
-        return document == active || (active && active->HasOwner() && document->CountTabs() > 0);
+        return document == active || document->OwnsTab(active);
     });
 }
 
