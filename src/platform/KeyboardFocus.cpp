@@ -31,3 +31,15 @@ wxWindow* FindFocusInside(wxWindow& window) {
     wxWindow* found = focused ? FindAround(focused, window) : nullptr;
     return found == &window ? nullptr : found;
 }
+
+bool EnterByTabKey(wxWindow& window) {
+    GdkEvent* event = gtk_get_current_event();
+    const bool isPress = event && event->type == GDK_KEY_PRESS;
+    const guint key = isPress ? event->key.keyval : 0;
+    const guint modifiers = isPress ? event->key.state : 0;
+    if (event) gdk_event_free(event);
+    const bool isTab = key == GDK_KEY_Tab || key == GDK_KEY_ISO_Left_Tab || key == GDK_KEY_KP_Tab;
+    if (!isTab || (modifiers & GDK_CONTROL_MASK)) return false; // that chooses another document
+    const bool isBack = modifiers & GDK_SHIFT_MASK;
+    return gtk_widget_child_focus(window.GetHandle(), isBack ? GTK_DIR_TAB_BACKWARD : GTK_DIR_TAB_FORWARD);
+}
