@@ -6,6 +6,8 @@
 #include <wx/dcclient.h>
 
 #include "frame/DockedLook.h"
+#include "platform/KeyboardFocus.h"
+#include "window/IDocument.h"
 
 namespace {
 
@@ -26,10 +28,13 @@ void IDEFrame::AddNotebook() {
     notebook->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &IDEFrame::OnPageChanged, this);
     // Each row of tabs sends one, too, with the tab's number in that row.
     notebook->Bind(wxEVT_AUINOTEBOOK_TAB_RIGHT_UP, &IDEFrame::OnTabRightUp, this, notebook->GetId());
-    // The toolkit gives the row of tabs the keyboard when a tab is chosen that is in front already.
+    // The toolkit gives the row of tabs the keyboard when the Tab key gets there, and when a tab is chosen
+    // that is in front already.
     notebook->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
         event.Skip();
-        if (dynamic_cast<wxAuiTabCtrl*>(event.GetWindow())) FocusActiveDocument();
+        if (!dynamic_cast<wxAuiTabCtrl*>(event.GetWindow())) return;
+        IDocument* document = GetActiveDocument();
+        if (!document || !EnterByTabKey(*document->GetPanel())) FocusActiveDocument();
     });
     const auto afterLayout = [this](wxEvent& event) {
         event.Skip();

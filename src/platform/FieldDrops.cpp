@@ -61,6 +61,20 @@ void OnData(GtkWidget* field, GdkDragContext* drag, int x, int y, GtkSelectionDa
     (*open)(files);
 }
 
+constexpr char endKey[] = "end-of-inserted-text";
+
+void OnInserted(GObject* line, const char*, int, const int* end) {
+    g_object_set_data(line, endKey, GINT_TO_POINTER(*end));
+}
+
+// Else the next key would replace the text where it came from.
+void TakeKeyboard(GtkWidget* field) {
+    if (!GTK_IS_ENTRY(field)) return gtk_widget_grab_focus(field);
+    gtk_entry_grab_focus_without_selecting(GTK_ENTRY(field));
+    const int end = GPOINTER_TO_INT(g_object_get_data(G_OBJECT(field), endKey));
+    gtk_editable_set_position(GTK_EDITABLE(field), end); // the toolkit leaves the caret where it was
+}
+
 void ForgetOpen(gpointer open, GClosure*) {
     delete static_cast<OpenFiles*>(open);
 }
@@ -72,6 +86,9 @@ void TakeFiles(GtkWidget* widget, gpointer open) {
         g_signal_connect(widget, "drag-drop", G_CALLBACK(OnDrop), nullptr);
         g_signal_connect_data(widget, "drag-data-received", G_CALLBACK(OnData),
                               new OpenFiles(*static_cast<const OpenFiles*>(open)), ForgetOpen, {});
+        g_signal_connect_after(widget, "drag-data-received", G_CALLBACK(TakeKeyboard), nullptr);
+        if (GTK_IS_ENTRY(widget))
+            g_signal_connect_after(widget, "insert-text", G_CALLBACK(OnInserted), nullptr);
     } else if (GTK_IS_CONTAINER(widget)) {
         gtk_container_forall(GTK_CONTAINER(widget), TakeFiles, open);
     }

@@ -26,14 +26,19 @@ void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
     latest = this;
 }
 
-// A button that its own click has greyed leaves the keyboard to nobody, and an arrow key would go to any
-// pane.
+// The toolkit tells nothing when a drop-down list gets the keyboard. A button that its own click has greyed
+// leaves it to nobody, and an arrow key would go to any pane.
 void LastFocus::OnIdle(wxIdleEvent& event) {
     event.Skip();
-    if (latest != this || !control || wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
-    if (control->IsEnabled() && control->IsShownOnScreen()) return;
+    if (wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
     auto* frame = dynamic_cast<wxTopLevelWindow*>(wxGetTopLevelParent(&window));
-    if (frame && frame->IsActive()) window.SetFocus();
+    if (!frame || !frame->IsActive()) return;
+    if (wxWindow* list = FindFocusInside(window)) {
+        control = list;
+        latest = this;
+    } else if (latest == this && control && !(control->IsEnabled() && control->IsShownOnScreen())) {
+        window.SetFocus();
+    }
 }
 
 bool LastFocus::GiveBack() const {

@@ -1,5 +1,7 @@
 #include "window/WrappedText.h"
 
+#include <algorithm>
+
 #include <wx/scrolwin.h>
 #include <wx/textwrapper.h>
 
@@ -27,14 +29,20 @@ WrappedText::WrappedText(wxWindow* parent, long alignment)
     SetMinSize(wxSize(1, -1)); // else the window could not become narrower
     Bind(wxEVT_SIZE, [this](wxSizeEvent& event) {
         event.Skip();
-        if (event.GetSize().GetWidth() == width) return;
-        width = event.GetSize().GetWidth();
+        const int newWidth = event.GetSize().GetWidth();
+        if (room != GetParent()->GetSize()) widest = 0;
+        room = GetParent()->GetSize();
+        // Its own lines can bring the page's scroll bar and take it away again, for ever.
+        if (newWidth == width || (newWidth > width && newWidth <= widest)) return;
+        width = newWidth;
+        widest = std::max(widest, width);
         CallAfter(&WrappedText::WrapToWidth); // the sizer is still at work
     });
 }
 
 void WrappedText::ShowText(const wxString& newText) {
     text = newText;
+    widest = 0;
     WrapToWidth();
 }
 

@@ -16,4 +16,6 @@ private:
 
     wxString text;
     int width = 0;
+    wxSize room;    // of the parent
+    int widest = 0; // that the text has had in this room
 };

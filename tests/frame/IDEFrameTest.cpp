@@ -229,6 +229,31 @@ TEST_F(FrameIDEFrame, AChosenDocumentHasTheKeyboard) {
     EXPECT_TRUE(typingGoesThere());
 }
 
+TEST_F(FrameIDEFrame, TheTabKeyGoesRoundInAForm) {
+    const auto goesRound = [&](wxWindow& form, int modifiers) {
+        auto* button = Find<wxButton>(form.GetChildren(), [](auto& each) { return each.IsEnabled(); });
+        button->SetFocus(); // the first control
+        bool leavesIt = false;
+        for (int presses = 0; presses < 20 && !(leavesIt && button->HasFocus()); ++presses) {
+            wxUIActionSimulator().Char(WXK_TAB, modifiers);
+            Wait(50);
+            leavesIt |= !button->HasFocus();
+        }
+        return leavesIt && button->HasFocus();
+    };
+    AgentEditorPanel* first = frame->NewAgentEditor("");
+    EXPECT_TRUE(goesRound(*first, wxMOD_NONE));
+    EXPECT_TRUE(goesRound(*first, wxMOD_SHIFT));
+    CaosEditorPanel* script = frame->NewCaosScript("", true);
+    AgentEditorPanel* last = frame->NewAgentEditor("");
+    for (const bool isBesideScript : {false, true}) {
+        if (isBesideScript) dynamic_cast<wxAuiNotebook*>(last->GetParent())->Split(2, wxBOTTOM);
+        EXPECT_TRUE(goesRound(*last, wxMOD_NONE));
+        EXPECT_TRUE(goesRound(*last, wxMOD_SHIFT));
+    }
+    EXPECT_EQ(script->control->GetText(), "");
+}
+
 TEST_F(FrameIDEFrame, APaneThatStandsAloneKeepsItsWidth) {
     const ToolPanel* panel = frame->GetScriptoriumPanel();
     wxAuiManager* panes = wxAuiManager::GetManager(frame);

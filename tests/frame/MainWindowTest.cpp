@@ -8,6 +8,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
 #include "platform/Appearance.h"
+#include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -144,6 +145,12 @@ TEST_P(MainWindow, ADocumentComesBackWithItsKeyboard) {
     wxUIActionSimulator().Char('s');
     Settle();
     EXPECT_EQ(name->GetValue(), "Balls");
+
+    wxUIActionSimulator().Char(WXK_TAB); // to a drop-down list
+    Settle();
+    Choose(CommandId::WindowNext);
+    Choose(CommandId::WindowNext);
+    EXPECT_EQ(FindFocusInside(*agent), wxWindow::FindWindowById(11102, agent));
 
     auto* button = Find<wxButton>(agent->GetChildren(), [](auto& each) { return each.IsEnabled(); });
     button->SetFocus();

@@ -48,12 +48,12 @@ protected:
     wxTextCtrl* lines =
         new wxTextCtrl(&frame, wxID_ANY, "lines", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
     wxString opened;
+    wxUIActionSimulator user;
 
 private:
     static wxPoint Middle(const wxWindow& window) {
         return window.GetScreenPosition() + window.GetSize() / 2;
     }
-    wxUIActionSimulator user;
 };
 
 } // namespace
@@ -74,6 +74,8 @@ TEST_F(PlatformFieldDrops, FilesAreOpenedAndTextIsWritten) {
         wxTextDataObject text(" of text");
         Drag(text, *field);
         EXPECT_EQ(opened, "");
-        EXPECT_EQ(field->GetValue(), before + " of text");
+        user.Char('s'); // goes on there
+        Wait(100);
+        EXPECT_EQ(field->GetValue(), before + " of texts");
     }
 }
