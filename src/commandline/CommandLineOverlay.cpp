@@ -97,11 +97,12 @@ void CommandLineOverlay::ShowOverlay() {
 
 void CommandLineOverlay::HideOverlay() {
     const bool goesBack = isFromProgram && FindFocus(); // none while another program has the keyboard
+    // The main window would come in front of the game, to which the user goes back. Once the popup has gone,
+    // the keyboard could be with another window already.
+    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->Raise();
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
-    // The main window would come in front of the game, to which the user goes back.
-    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->SetFocus();
     if (onHidden) onHidden();
 }
 
