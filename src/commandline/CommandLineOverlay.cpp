@@ -9,6 +9,7 @@
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/OverlayPlacement.h"
 #include "connection/GameProcess.h"
+#include "platform/LastUse.h"
 #include "platform/ProcessWindows.h"
 #include "platform/WindowPlace.h"
 #include "window/IAppFrame.h"
@@ -115,6 +116,7 @@ bool CommandLineOverlay::HasFocus() const {
 }
 
 void CommandLineOverlay::TakeFocus() {
+    CountAsUsedNow(); // the global key may have been pressed in another program
     Raise();
     commandLine->FocusInput();
 }
