@@ -15,6 +15,7 @@
 
 #include "DOVODiroApp.h"
 #include "DataDirectoryManager.h"
+#include "platform/LastUse.h"
 #include "window/IAppFrame.h"
 
 namespace {
@@ -65,6 +66,7 @@ bool HandOver(const wxString& path) {
 
 void Open(const wxString& path) {
     IAppFrame* appFrame = DOVODiroApp::Get()->appFrame;
+    CountAsUsedNow(); // questions about the file come to the front, too
     appFrame->OpenFile(path);
     wxFrame* frame = appFrame->GetFrameWindow();
     if (frame->IsIconized()) frame->Restore();

@@ -9,6 +9,7 @@
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/OverlayPlacement.h"
 #include "connection/GameProcess.h"
+#include "platform/LastUse.h"
 #include "platform/ProcessWindows.h"
 #include "platform/WindowPlace.h"
 #include "window/IAppFrame.h"
@@ -97,11 +98,12 @@ void CommandLineOverlay::ShowOverlay() {
 
 void CommandLineOverlay::HideOverlay() {
     const bool goesBack = isFromProgram && FindFocus(); // none while another program has the keyboard
+    // The main window would come in front of the game, to which the user goes back. Once the popup has gone,
+    // the keyboard could be with another window already.
+    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->Raise();
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
-    // The main window would come in front of the game, to which the user goes back.
-    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->SetFocus();
     if (onHidden) onHidden();
 }
 
@@ -114,6 +116,7 @@ bool CommandLineOverlay::HasFocus() const {
 }
 
 void CommandLineOverlay::TakeFocus() {
+    CountAsUsedNow(); // the global key may have been pressed in another program
     Raise();
     commandLine->FocusInput();
 }

@@ -16,13 +16,16 @@ FindReferencesFrame& ScriptSearchWindows::ShowReferences(const SpeciesKey& class
                                                          FindReferencesTab tab) {
     const auto make = [this] { return new FindReferencesFrame(appFrame); };
     // Whoever types commands goes on with the next one.
-    if (CommandLinePanel::WithPrompt(wxWindow::FindFocus()))
+    CommandLinePanel* const commandLine = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
+    if (commandLine)
         ShowWithoutKeyboard(controller.FindPopup(findReferences, make));
     else
         controller.OpenPopup(findReferences, make);
     FindReferencesFrame& window = *findReferences;
     window.ShowTab(tab);
     window.StartSearch(classifier);
+    // The toolkit names the window's list now, though the prompt still has the keyboard.
+    if (commandLine) commandLine->FocusInput();
     return window;
 }
 

@@ -62,6 +62,7 @@ void ShowWithoutKeyboard(wxTopLevelWindow& window) {
     // A window manager gives the keyboard to a window that appears or comes to the front, unless it takes
     // none.
     gtk_window_set_accept_focus(shown, false);
+    if (window.IsIconized()) window.Iconize(false);
     if (window.IsShown()) return raise();
     CallWhenOnDisplay(window, raise);
     window.Show();

@@ -1,5 +1,6 @@
 #include <wx/uiaction.h>
 
+#include "agenteditor/AgentEditorPanel.h"
 #include "commandline/CommandLineOverlay.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
@@ -7,6 +8,7 @@
 #include "platform/KeyboardHold.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
+#include "window/DocumentTree.h"
 
 namespace {
 
@@ -38,6 +40,23 @@ TEST_F(FrameOverlay, LiesAlongTheMainWindowEachTime) {
         Choose(CommandId::ViewCommandLineOverlay);
         EXPECT_FALSE(overlay->IsShown());
         EXPECT_TRUE(WaitUntil([this] { return frame->IsActive(); }));
+    }
+}
+
+TEST_F(FrameOverlay, LeavesTheKeyboardInTheFieldWhereItWas) {
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    auto* tree = Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; });
+    ASSERT_TRUE(tree->SelectKey({AgentNode::Properties, 0}));
+    auto* field = dynamic_cast<wxTextCtrl*>(wxWindow::FindWindowById(11101, agent));
+    field->SetFocus();
+    field->ChangeValue("Ball");
+    field->SetSelection(2, 3);
+    for (int round = 0; round < 2; ++round) {
+        Show();
+        EXPECT_FALSE(field->HasFocus());
+        Choose(CommandId::ViewCommandLineOverlay);
+        EXPECT_TRUE(WaitUntil([&] { return field->HasFocus(); }));
+        EXPECT_EQ(field->GetStringSelection(), "l");
     }
 }
 

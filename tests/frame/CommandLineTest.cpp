@@ -307,12 +307,20 @@ TEST_P(FrameCommandLine, StaysReadyWhileItShowsWhatIsUnderThePointer) {
         Press(WXK_RETURN);
         ASSERT_TRUE(WaitUntil(found)) << Transcript();
         Wait(300);
+        EXPECT_EQ(CommandLinePanel::WithPrompt(wxWindow::FindFocus()), panel); // menus and shortcuts ask so
         Type(name);
         EXPECT_EQ(Prompt(), name);
         prompt->ClearPrompt();
         frame->Raise(); // covers it
         Settle();
     }
+    found()->Iconize();
+    Settle();
+    frame->ShowFindReferencesWindow(2, 15, 1000, FindReferencesTab::Scripts);
+    EXPECT_TRUE(WaitUntil([&] { return !found()->IsIconized(); }));
+    Wait(400);
+    EXPECT_TRUE(frame->IsActive());
+    EXPECT_TRUE(prompt->HasFocus());
     found()->Raise();
     EXPECT_TRUE(WaitUntil([&] { return found()->IsActive(); }));
 }
