@@ -20,10 +20,7 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
     if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
-        if (!isAnswering)
-            game.ReportSilence(connection.FailureReason());
-        else if (!hasJustAnswered)
-            game.TakeScriptInFront();
+        isAnswering ? game.TakeScriptInFront() : game.ReportSilence(connection.FailureReason());
         return reloadScripts();
     }
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say

@@ -52,10 +52,11 @@ wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
 
 // Also one that is busy, has yet to start or cannot be connected to.
 bool IsAnyCopyRunning(GameVersion game) {
+    if (!IsC3Era(game)) return IsGameRunning(game);
     const auto isOfThatGame = [&](const GameInstallation& copy) {
         return GameVersionFromGameName(copy.gameName) == game;
     };
-    return IsGameRunning(game) || std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
+    return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
 }
 
 } // namespace

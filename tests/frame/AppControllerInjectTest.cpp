@@ -402,6 +402,19 @@ TEST_F(FrameInjectCommands, AScriptLeavesAGameThatOnlyADocumentHasAskedFor) {
     }
 }
 
+// Without a machine.cfg an engine may be any game until it is asked, but not the one that is missing.
+TEST_F(FrameInjectCommands, AScriptLeavesAMissingGameForOneWithoutAName) {
+    const TestFolder folder;
+    FakeEngine station({.transport = FakeEngine::Transport::Tcp, .folder = folder.path});
+    station.AnnouncePort();
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->SetGameVersion(GameVersion::SM); // as a document does
+    const CaosEditorPanel* script = frame->NewCaosScript("", true);
+    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(script->GetGame(), GameVersion::C3);
+}
+
 TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatTheUserMayHave) {
     const FakeEngine station;
     Use(GameVersion::CV); // which is yet to be started
