@@ -67,6 +67,12 @@ void OnInserted(GObject* line, const char*, int, const int* end) {
     g_object_set_data(line, endKey, GINT_TO_POINTER(*end));
 }
 
+// Text that is moved within the line disappears from its old place only afterwards.
+void OnDeleted(GObject* line, int start, int end) {
+    const int insertedEnd = GPOINTER_TO_INT(g_object_get_data(line, endKey));
+    if (end <= insertedEnd) g_object_set_data(line, endKey, GINT_TO_POINTER(insertedEnd - (end - start)));
+}
+
 // Else the next key would replace the text where it came from.
 void TakeKeyboard(GtkWidget* field) {
     if (!GTK_IS_ENTRY(field)) return gtk_widget_grab_focus(field);
@@ -87,8 +93,9 @@ void TakeFiles(GtkWidget* widget, gpointer open) {
         g_signal_connect_data(widget, "drag-data-received", G_CALLBACK(OnData),
                               new OpenFiles(*static_cast<const OpenFiles*>(open)), ForgetOpen, {});
         g_signal_connect_after(widget, "drag-data-received", G_CALLBACK(TakeKeyboard), nullptr);
-        if (GTK_IS_ENTRY(widget))
-            g_signal_connect_after(widget, "insert-text", G_CALLBACK(OnInserted), nullptr);
+        if (!GTK_IS_ENTRY(widget)) return;
+        g_signal_connect_after(widget, "insert-text", G_CALLBACK(OnInserted), nullptr);
+        g_signal_connect_after(widget, "delete-text", G_CALLBACK(OnDeleted), nullptr);
     } else if (GTK_IS_CONTAINER(widget)) {
         gtk_container_forall(GTK_CONTAINER(widget), TakeFiles, open);
     }

@@ -1,5 +1,8 @@
 #include "window/LastFocus.h"
 
+#include <utility>
+
+#include <wx/choice.h>
 #include <wx/toplevel.h>
 
 #include "platform/KeyboardFocus.h"
@@ -26,19 +29,20 @@ void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
     latest = this;
 }
 
-// The toolkit tells nothing when a drop-down list gets the keyboard. A button that its own click has greyed
+// The toolkit tells nobody when a drop-down list gets the keyboard. A button that its own click has greyed
 // leaves it to nobody, and an arrow key would go to any pane.
 void LastFocus::OnIdle(wxIdleEvent& event) {
     event.Skip();
-    if (wxWindow::FindFocus() || !window.IsShownOnScreen()) return;
+    if (!window.IsShownOnScreen()) return;
     auto* frame = dynamic_cast<wxTopLevelWindow*>(wxGetTopLevelParent(&window));
     if (!frame || !frame->IsActive()) return;
-    if (wxWindow* list = FindFocusInside(window)) {
-        control = list;
-        latest = this;
-    } else if (latest == this && control && !(control->IsEnabled() && control->IsShownOnScreen())) {
-        window.SetFocus();
+    wxWindow* focused = FindFocusInside(window);
+    if (std::exchange(focusWhenIdle, focused) != focused && dynamic_cast<wxChoice*>(focused)) {
+        wxChildFocusEvent childFocus(focused);
+        focused->ProcessWindowEvent(childFocus);
     }
+    if (focused || wxWindow::FindFocus() || latest != this || !control) return;
+    if (!control->IsEnabled() || !control->IsShownOnScreen()) window.SetFocus();
 }
 
 bool LastFocus::GiveBack() const {

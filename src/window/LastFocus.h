@@ -22,4 +22,5 @@ private:
 
     wxWindow& window;
     wxWeakRef<wxWindow> control;
+    const wxWindow* focusWhenIdle = nullptr;
 };

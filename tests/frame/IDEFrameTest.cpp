@@ -5,6 +5,7 @@
 #include <wx/wx.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentNodes.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "cobeditor/CobNodes.h"
@@ -15,6 +16,7 @@
 #include "reference/ReferenceFrame.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "window/DocumentTree.h"
 #include "window/ToolPanel.h"
 
 namespace {
@@ -252,6 +254,21 @@ TEST_F(FrameIDEFrame, TheTabKeyGoesRoundInAForm) {
         EXPECT_TRUE(goesRound(*last, wxMOD_SHIFT));
     }
     EXPECT_EQ(script->control->GetText(), "");
+}
+
+TEST_F(FrameIDEFrame, WhoeverUsesADropDownListWorksInItsDocument) {
+    CaosEditorPanel* script = frame->NewCaosScript("", true);
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    dynamic_cast<wxAuiNotebook*>(agent->GetParent())->Split(1, wxBOTTOM);
+    Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; })->SelectKey({AgentNode::Properties});
+    for (int time = 0; time < 2; ++time) {
+        script->control->SetFocus();
+        Settle();
+        EXPECT_EQ(frame->GetActiveCaosEditor(), script);
+        wxWindow::FindWindowById(11102, agent)->SetFocus();
+        Settle();
+        EXPECT_EQ(frame->GetActiveAgentEditor(), agent);
+    }
 }
 
 TEST_F(FrameIDEFrame, APaneThatStandsAloneKeepsItsWidth) {

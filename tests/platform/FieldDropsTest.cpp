@@ -79,3 +79,21 @@ TEST_F(PlatformFieldDrops, FilesAreOpenedAndTextIsWritten) {
         EXPECT_EQ(field->GetValue(), before + " of texts");
     }
 }
+
+TEST_F(PlatformFieldDrops, TypingGoesOnBehindTextThatWasMovedInItsLine) {
+    line->SetValue("moved before that, which has room");
+    line->SetFocus();
+    line->SetSelection(0, 5);
+    const wxPoint start = line->GetScreenPosition() + wxPoint(25, line->GetSize().y / 2);
+    user.MouseMove(start);
+    user.MouseDown();
+    for (int x = 0; x <= 90; x += 15) {
+        user.MouseMove(start + wxPoint(x, 0));
+        Wait(50);
+    }
+    user.MouseUp();
+    Wait(300);
+    user.Char('s');
+    Wait(100);
+    EXPECT_GT(line->GetValue().Find("moveds"), 0) << line->GetValue();
+}
