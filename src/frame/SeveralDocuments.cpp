@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include <wx/frame.h>
@@ -48,7 +49,10 @@ wxString GetLostHome(const IDocument& document) {
 
 void SaveModifiedDocuments(IAppFrame& frame) {
     std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
-    std::ranges::stable_sort(documents, {}, &IDocument::GetKind); // tabs before the document that owns them
+    // Tabs before the document that owns them, whole files before scripts inside: one that had gone is back.
+    std::ranges::stable_sort(documents, {}, [](const IDocument* document) {
+        return std::pair(document->GetKind(), document->GetDocumentPath().empty());
+    });
     const auto hasLostFile = [](const IDocument* document) { return HasLostFile(*document); };
     const auto lost = static_cast<int>(std::ranges::count_if(documents, [&](const IDocument* document) {
         return document->IsModified() && !document->GetDocumentPath().empty() && hasLostFile(document);

@@ -67,6 +67,7 @@ void FileChangeWatcher::Stop() {
     folders.clear();
     lostFolders.clear();
     ownWrites.clear();
+    noticed.clear();
     unseen.clear();
     files = {};
 }
@@ -142,9 +143,17 @@ void FileChangeWatcher::OnFileSystemEvent(wxFileSystemWatcherEvent& event) {
 
 void FileChangeWatcher::Notice(const wxString& file) {
     if (!files.IsShown(file)) return; // of all files that change in the folder, only these are read
-    if (!files.Notice(file, ReadFileState(file))) return;
-    unseen.insert(file);
-    AskLater(pauseBeforeQuestion);
+    if (noticed.empty()) CallAfter(&FileChangeWatcher::ReadNoticed);
+    noticed.insert(file);
+}
+
+// While a big file is written, the messages come faster than it can be read.
+void FileChangeWatcher::ReadNoticed() {
+    for (const wxString& file : std::exchange(noticed, {})) {
+        if (!files.Notice(file, ReadFileState(file))) continue;
+        unseen.insert(file);
+        AskLater(pauseBeforeQuestion);
+    }
 }
 
 void FileChangeWatcher::NoticeAll(const wxString& folder) {

@@ -49,6 +49,7 @@ private:
     void WatchFolders();
     void OnFileSystemEvent(wxFileSystemWatcherEvent& event);
     void Notice(const wxString& file);
+    void ReadNoticed();
     void NoticeAll(const wxString& folder);
     void OnActivate(wxActivateEvent& event);
     void FollowOwnWrites();
@@ -69,6 +70,7 @@ private:
     std::set<wxString> folders;                   // that it watches
     std::set<wxString> lostFolders;               // have gone and not come back yet
     std::set<wxString> ownWrites;                 // that other documents do not know yet
+    std::set<wxString> noticed;                   // something happened to them that is to be looked at
     std::set<wxString> unseen;                    // changed files at which no document has looked yet
     wxTimer scanTimer;
     wxTimer askTimer;

@@ -353,16 +353,27 @@ TEST_F(SafetyFileWatcher, SaveAllBringsNoFileBackUnasked) {
 }
 
 TEST_F(SafetyFileWatcher, SaveAllNamesAFileOnceThatHasGoneWithItsScripts) {
-    const wxString path =
-        folder.Write("Boot/one.cos", "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm\n");
+    const std::string text = "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm\n";
+    const wxString path = folder.Write("Boot/one.cos", text);
     CaosEditorPanel& first = FetchBootstrapScript(1);
     CaosEditorPanel& second = FetchBootstrapScript(2);
     std::filesystem::remove(folder.path / "Boot/one.cos");
     first.MarkModified(); // as the watcher does
     second.MarkModified();
     Choose(CommandId::FileSaveAll);
-    EXPECT_EQ(ErrorOutput(), "Failed to save script back to bootstrap file: Couldn't read " + path + ".");
+    const std::string message =
+        "Failed to save script back to bootstrap file: Couldn't read " + path.utf8_string() + ".";
+    EXPECT_EQ(ErrorOutput(), message);
     EXPECT_TRUE(first.IsModified() && second.IsModified());
+
+    folder.Write("Boot/one.cos", text);
+    frame->OpenFile(path);
+    std::filesystem::remove(folder.path / "Boot/one.cos");
+    frame->GetActiveCaosEditor()->MarkModified();
+    const ModalAnswers answers{wxID_YES}; // write it again
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(ErrorOutput(), message) << "no further one";
+    EXPECT_FALSE(first.IsModified() || second.IsModified());
 }
 
 TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
