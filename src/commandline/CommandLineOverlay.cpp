@@ -118,6 +118,7 @@ bool CommandLineOverlay::HasFocus() const {
 
 void CommandLineOverlay::TakeFocus() {
     CountAsUsedNow(); // the global key may have been pressed in another program
+    BringToUsersWorkspace(*this);
     Raise();
     commandLine->FocusInput();
 }
