@@ -73,7 +73,7 @@ void CommandLineOverlay::ApplyTheme(const ThemeColors& colours) {
 
 // The engine that gets the commands, when there is a connection to one.
 void CommandLineOverlay::ShowOverlay() {
-    if (!HasFocus()) isFromProgram = FindFocus();
+    if (!HasFocus()) opener = wxGetTopLevelParent(FindFocus());
     gameProcess = 0;
     if (CurrentPreferences().attachToGame) {
         gameProcess = frame.GetEngine().processId;
@@ -97,10 +97,11 @@ void CommandLineOverlay::ShowOverlay() {
 }
 
 void CommandLineOverlay::HideOverlay() {
-    const bool goesBack = isFromProgram && FindFocus(); // none while another program has the keyboard
-    // The main window would come in front of the game, to which the user goes back. Once the popup has gone,
-    // the keyboard could be with another window already.
-    if (goesBack && !LargestProcessWindow(gameProcess)) frame.GetFrameWindow()->Raise();
+    const bool goesBack = opener && FindFocus(); // none while another program has the keyboard
+    // The program's windows would come in front of the game, to which the user goes back. Once the popup has
+    // gone, the keyboard could be with another window already.
+    if (goesBack && !LargestProcessWindow(gameProcess))
+        (opener->IsShown() ? opener.get() : frame.GetFrameWindow())->Raise();
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
@@ -117,6 +118,7 @@ bool CommandLineOverlay::HasFocus() const {
 
 void CommandLineOverlay::TakeFocus() {
     CountAsUsedNow(); // the global key may have been pressed in another program
+    BringToUsersWorkspace(*this);
     Raise();
     commandLine->FocusInput();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include <wx/timer.h>
+#include <wx/weakref.h>
 
 #include "window/PopupFrame.h"
 
@@ -53,7 +54,7 @@ private:
     wxRect userPlace;
     bool userMoved = false;
     wxSize lastClientSize;
-    bool isFromProgram = false; // one of the program's own windows had the keyboard before
+    wxWindowRef opener; // the program's own window that had the keyboard before
     int focusTicks = 0;
     wxTimer followTimer;
     wxTimer focusTimer;

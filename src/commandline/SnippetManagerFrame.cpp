@@ -75,10 +75,9 @@ bool SnippetManagerFrame::ConfirmDiscardChanges() {
 }
 
 void SnippetManagerFrame::OnClose(wxCloseEvent& event) {
-    if (event.CanVeto() && !ConfirmDiscardChanges())
-        event.Veto();
-    else
-        event.Skip(); // it hides
+    if (event.CanVeto() && !ConfirmDiscardChanges()) return event.Veto();
+    if (onClosing) onClosing();
+    event.Skip(); // it hides
 }
 
 void SnippetManagerFrame::UpdateTitle() {

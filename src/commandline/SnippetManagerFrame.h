@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "commandline/CommandLineSession.h"
 #include "commandline/SnippetManagerRequest.h"
 #include "window/PopupFrame.h"
@@ -18,6 +20,8 @@ public:
     void Follow(SnippetManagerRequest request, const wxString& text);
     // Asks about changes that are not saved. False when the user wants to go on with them.
     bool ConfirmDiscardChanges();
+
+    std::function<void()> onClosing; // it is still shown
 
 private:
     enum Page : std::size_t { Snippets, Substitutions };

@@ -14,7 +14,6 @@ CommandLineWindows::CommandLineWindows(IAppFrame& frame, AppController& controll
     : frame(frame), controller(controller) {}
 
 CommandLineWindows::~CommandLineWindows() {
-    managerOpener = nullptr; // it goes, too
     delete popup;
     delete snippetManager;
 }
@@ -74,17 +73,17 @@ void CommandLineWindows::ShowSnippetManager(SnippetManagerRequest request, const
     managerOpener = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
     SnippetManagerFrame& manager = controller.OpenPopup(snippetManager, [this] {
         auto* window = new SnippetManagerFrame(frame.GetFrameWindow(), frame);
-        window->Bind(wxEVT_SHOW, &CommandLineWindows::OnManagerShown, this);
+        window->onClosing = [this] { ReturnFromManager(); };
         return window;
     });
     manager.SetStayOnTop(IsPopupShown()); // else it would lie behind the popup
     manager.Follow(request, text);
 }
 
-// Otherwise the main window would take the keyboard from the popup.
-void CommandLineWindows::OnManagerShown(wxShowEvent& event) {
-    event.Skip();
-    if (event.IsShown() || !managerOpener || !managerOpener->IsShownOnScreen()) return;
+// Otherwise the main window would take the keyboard from the popup. Once the manager has gone, the keyboard
+// could be with another window already.
+void CommandLineWindows::ReturnFromManager() {
+    if (!managerOpener || !managerOpener->IsShownOnScreen()) return;
     wxGetTopLevelParent(managerOpener)->Raise();
     managerOpener->FocusInput();
 }

@@ -47,7 +47,7 @@ public:
 
 private:
     CommandLineOverlay& Popup();
-    void OnManagerShown(wxShowEvent& event);
+    void ReturnFromManager();
     void TellPopup(const std::function<void(CommandLinePanel&)>& tell);
 
     IAppFrame& frame;

@@ -1,6 +1,9 @@
 #include "platform/WindowPlace.h"
 
 #include <gtk/gtk.h>
+#ifdef GDK_WINDOWING_X11
+#include <gdk/gdkx.h>
+#endif
 
 #include <wx/toplevel.h>
 
@@ -47,6 +50,13 @@ void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& ca
                           GConnectFlags(0));
 }
 
+void BringToUsersWorkspace(const wxTopLevelWindow& window) {
+#ifdef GDK_WINDOWING_X11
+    GdkWindow* shown = gtk_widget_get_window(window.GetHandle());
+    if (shown && GDK_IS_X11_WINDOW(shown)) gdk_x11_window_move_to_current_desktop(shown);
+#endif
+}
+
 void ShowWithoutKeyboard(wxTopLevelWindow& window) {
     constexpr int milliseconds = 300;
     GtkWindow* shown = GTK_WINDOW(window.GetHandle());
@@ -63,6 +73,7 @@ void ShowWithoutKeyboard(wxTopLevelWindow& window) {
     // none.
     gtk_window_set_accept_focus(shown, false);
     if (window.IsIconized()) window.Iconize(false);
+    BringToUsersWorkspace(window);
     if (window.IsShown()) return raise();
     CallWhenOnDisplay(window, raise);
     window.Show();

@@ -19,6 +19,9 @@ void CallWhenBorderChanges(wxTopLevelWindow& window, const std::function<void()>
 // Calls `call` once, when the window is on the display at its place, so that dialogs find it.
 void CallWhenOnDisplay(wxTopLevelWindow& window, const std::function<void()>& call);
 
+// A shown window can be on a workspace that the user has left.
+void BringToUsersWorkspace(const wxTopLevelWindow& window);
+
 // Brings a window to the front and leaves the keyboard where it is.
 void ShowWithoutKeyboard(wxTopLevelWindow& window);
 

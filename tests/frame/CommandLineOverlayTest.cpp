@@ -7,6 +7,7 @@
 #include "frame/CommandLineWindows.h"
 #include "platform/KeyboardHold.h"
 #include "preferences/CommandIds.h"
+#include "search/ScriptSearchFrame.h"
 #include "support/MainWindowTest.h"
 #include "window/DocumentTree.h"
 
@@ -57,6 +58,18 @@ TEST_F(FrameOverlay, LeavesTheKeyboardInTheFieldWhereItWas) {
         Choose(CommandId::ViewCommandLineOverlay);
         EXPECT_TRUE(WaitUntil([&] { return field->HasFocus(); }));
         EXPECT_EQ(field->GetStringSelection(), "l");
+    }
+}
+
+TEST_F(FrameOverlay, GivesTheKeyboardBackToTheToolWindowThatHadIt) {
+    ScriptSearchFrame* search = frame->ShowScriptSearchWindow();
+    ASSERT_TRUE(WaitUntil([&] { return search->IsActive(); }));
+    for (const bool closesMeanwhile : {false, true}) {
+        Show();
+        if (closesMeanwhile) search->Close();
+        Choose(CommandId::ViewCommandLineOverlay);
+        EXPECT_TRUE(WaitUntil([&] { return closesMeanwhile ? frame->IsActive() : search->IsActive(); }));
+        EXPECT_EQ(search->IsShown(), !closesMeanwhile);
     }
 }
 
