@@ -25,6 +25,15 @@ constexpr int placingTime = 300;
 constexpr long style =
     wxCAPTION | wxCLOSE_BOX | wxRESIZE_BORDER | wxSTAY_ON_TOP | wxFRAME_TOOL_WINDOW | wxFRAME_NO_TASKBAR;
 
+// Not by FindFocus, which names no drop-down list.
+wxWindow* FindActiveWindow() {
+    for (wxWindow* window : wxTopLevelWindows) {
+        auto* frame = dynamic_cast<wxTopLevelWindow*>(window);
+        if (frame && frame->IsActive()) return window;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 CommandLineOverlay::CommandLineOverlay(IAppFrame& frame)
@@ -73,7 +82,7 @@ void CommandLineOverlay::ApplyTheme(const ThemeColors& colours) {
 
 // The engine that gets the commands, when there is a connection to one.
 void CommandLineOverlay::ShowOverlay() {
-    if (!HasFocus()) opener = wxGetTopLevelParent(FindFocus());
+    if (!IsActive()) opener = FindActiveWindow();
     gameProcess = 0;
     if (CurrentPreferences().attachToGame) {
         gameProcess = frame.GetEngine().processId;
@@ -97,7 +106,7 @@ void CommandLineOverlay::ShowOverlay() {
 }
 
 void CommandLineOverlay::HideOverlay() {
-    const bool goesBack = opener && FindFocus(); // none while another program has the keyboard
+    const bool goesBack = opener && IsActive(); // another window keeps the keyboard that it has
     // The program's windows would come in front of the game, to which the user goes back. Once the popup has
     // gone, the keyboard could be with another window already.
     if (goesBack && !LargestProcessWindow(gameProcess))

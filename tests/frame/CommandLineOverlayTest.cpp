@@ -73,6 +73,19 @@ TEST_F(FrameOverlay, GivesTheKeyboardBackToTheToolWindowThatHadIt) {
     }
 }
 
+TEST_F(FrameOverlay, LeavesTheKeyboardToTheWindowWhereTheUserHasGoneOn) {
+    frame->NewAgentEditor("");
+    ScriptSearchFrame* search = frame->ShowScriptSearchWindow();
+    ASSERT_TRUE(WaitUntil([&] { return search->IsActive(); }));
+    Show();
+    frame->Raise();
+    ASSERT_TRUE(WaitUntil([&] { return frame->IsActive() && wxWindow::FindFocus(); }));
+    Choose(CommandId::ViewCommandLineOverlay);
+    EXPECT_FALSE(Overlay()->IsShown());
+    Wait(300);
+    EXPECT_TRUE(frame->IsActive());
+}
+
 TEST_F(FrameOverlay, HasTheKeyboardAgainWhenTheSnippetManagerCloses) {
     Show();
     frame->ShowSnippetManager(SnippetManagerRequest::ShowSnippets, "");
