@@ -8,6 +8,7 @@
 #include <wx/weakref.h>
 #include <wx/window.h>
 
+#include "platform/KeyboardFocus.h"
 #include "window/DialogsInFront.h"
 
 namespace {
@@ -18,7 +19,7 @@ constexpr int pollInterval = 50;
 struct KeepsFocus {
     const wxWeakRef<wxWindow> focused = wxWindow::FindFocus();
     ~KeepsFocus() {
-        if (focused) focused->SetFocus();
+        if (focused) FocusAsItWas(*focused);
     }
 };
 

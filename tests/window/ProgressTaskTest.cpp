@@ -13,8 +13,12 @@ TEST(WindowProgressTask, GivesTheKeyboardBack) {
     frame->Show();
     text->SetFocus();
     ASSERT_TRUE(WaitUntil([&] { return text->HasFocus(); }));
+    text->ChangeValue("Ball");
+    text->SetInsertionPoint(2);
 
     EXPECT_TRUE(RunWithProgress(frame, {"Task", "Working...", ""}, [](TaskProgress&) { wxMilliSleep(200); }));
     EXPECT_TRUE(WaitUntil([&] { return text->HasFocus(); }));
+    EXPECT_EQ(text->GetInsertionPoint(), 2);
+    EXPECT_EQ(text->GetStringSelection(), "");
     frame->Destroy();
 }
