@@ -2,11 +2,15 @@
 
 #include <wx/app.h>
 
+#include "platform/KeyboardFocus.h"
 #include "window/IDocument.h"
 
 IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
     IDocument* document = make(notebook);
-    if (document) notebook->AddPage(document->GetPanel(), document->GetCaption(), activate);
+    if (document) {
+        PassByTabKey(*document->GetPanel()); // it would go on from a form into the document beside it
+        notebook->AddPage(document->GetPanel(), document->GetCaption(), activate);
+    }
     if (!activate) ScrollToShownTabs();
     return document;
 }

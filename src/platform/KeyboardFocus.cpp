@@ -1,5 +1,7 @@
 #include "platform/KeyboardFocus.h"
 
+#include <optional>
+
 #include <gtk/gtk.h>
 
 #include <wx/window.h>
@@ -12,6 +14,25 @@ wxWindow* FindAround(GtkWidget* focused, wxWindow& window) {
     for (wxWindow* child : window.GetChildren())
         if (wxWindow* found = FindAround(focused, *child)) return found;
     return &window;
+}
+
+// Where the Tab key that is just pressed leads. None for Ctrl+Tab, which chooses another document.
+std::optional<GtkDirectionType> FindTabDirection() {
+    GdkEvent* event = gtk_get_current_event();
+    const bool isPress = event && event->type == GDK_KEY_PRESS;
+    const guint key = isPress ? event->key.keyval : 0;
+    const guint modifiers = isPress ? event->key.state : 0;
+    if (event) gdk_event_free(event);
+    const bool isTab = key == GDK_KEY_Tab || key == GDK_KEY_ISO_Left_Tab || key == GDK_KEY_KP_Tab;
+    if (!isTab || (modifiers & GDK_CONTROL_MASK)) return std::nullopt;
+    return modifiers & GDK_SHIFT_MASK ? GTK_DIR_TAB_BACKWARD : GTK_DIR_TAB_FORWARD;
+}
+
+gboolean RefuseFromOutside(GtkWidget* widget, GtkDirectionType, gpointer) {
+    GtkWidget* focused = gtk_window_get_focus(GTK_WINDOW(gtk_widget_get_toplevel(widget)));
+    const bool isInside = focused && gtk_widget_is_ancestor(focused, widget);
+    if (!isInside && FindTabDirection()) g_signal_stop_emission_by_name(widget, "focus");
+    return FALSE;
 }
 
 } // namespace
@@ -33,13 +54,12 @@ wxWindow* FindFocusInside(wxWindow& window) {
 }
 
 bool EnterByTabKey(wxWindow& window) {
-    GdkEvent* event = gtk_get_current_event();
-    const bool isPress = event && event->type == GDK_KEY_PRESS;
-    const guint key = isPress ? event->key.keyval : 0;
-    const guint modifiers = isPress ? event->key.state : 0;
-    if (event) gdk_event_free(event);
-    const bool isTab = key == GDK_KEY_Tab || key == GDK_KEY_ISO_Left_Tab || key == GDK_KEY_KP_Tab;
-    if (!isTab || (modifiers & GDK_CONTROL_MASK)) return false; // that chooses another document
-    const bool isBack = modifiers & GDK_SHIFT_MASK;
-    return gtk_widget_child_focus(window.GetHandle(), isBack ? GTK_DIR_TAB_BACKWARD : GTK_DIR_TAB_FORWARD);
+    const auto direction = FindTabDirection();
+    GtkWidget* widget = window.GetHandle();
+    // Past the signal, which PassByTabKey stops.
+    return direction && GTK_WIDGET_GET_CLASS(widget)->focus(widget, *direction);
+}
+
+void PassByTabKey(wxWindow& window) {
+    g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(RefuseFromOutside), nullptr);
 }

@@ -12,3 +12,6 @@ wxWindow* FindFocusInside(wxWindow& window);
 // While the Tab key moves the keyboard: leads it to the first control inside `window`, or with Shift to the
 // last one. Otherwise false.
 bool EnterByTabKey(wxWindow& window);
+
+// From outside, only EnterByTabKey leads the Tab key into `window`.
+void PassByTabKey(wxWindow& window);

@@ -28,9 +28,9 @@ FileState ReadFileState(const wxString& path) {
     if (last != lastLooks.end() && last->second.size == size && last->second.time == time)
         return {true, size, last->second.digest};
     const std::string digest = FileSha256(path);
-    if (digest.empty() || std::filesystem::last_write_time(file, failure) != time)
-        return {true, size}; // somebody is writing it, or it may be readable the next time
+    if (digest.empty()) return {true, size}; // it may be readable the next time
     const auto start = static_cast<std::int64_t>(std::stoull(digest.substr(0, 16), nullptr, 16));
-    lastLooks[path] = {size, time, start};
+    // Else somebody is writing it, or only sets its time: the next look reads it again.
+    if (std::filesystem::last_write_time(file, failure) == time) lastLooks[path] = {size, time, start};
     return {true, size, start};
 }

@@ -248,8 +248,8 @@ TEST_F(FrameIDEFrame, TheTabKeyGoesRoundInAForm) {
     EXPECT_TRUE(goesRound(*first, wxMOD_SHIFT));
     CaosEditorPanel* script = frame->NewCaosScript("", true);
     AgentEditorPanel* last = frame->NewAgentEditor("");
-    for (const bool isBesideScript : {false, true}) {
-        if (isBesideScript) dynamic_cast<wxAuiNotebook*>(last->GetParent())->Split(2, wxBOTTOM);
+    for (const int split : {0, 2, 1}) { // beside other documents, too
+        if (split > 0) dynamic_cast<wxAuiNotebook*>(last->GetParent())->Split(split, wxBOTTOM);
         EXPECT_TRUE(goesRound(*last, wxMOD_NONE));
         EXPECT_TRUE(goesRound(*last, wxMOD_SHIFT));
     }
