@@ -1,8 +1,5 @@
 #include "cobeditor/CobScriptText.h"
 
-#include <algorithm>
-
-#include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/Preferences.h"

@@ -122,8 +122,8 @@ private:
 
     AppFrameBase& window;
     GameVersion version;
-    bool isGameKnown = false;   // one was found or chosen: `version` is no mere default
-    bool isForDocument = false; // it was a document that has turned the window to it
+    bool isGameKnown = false;       // one was found or chosen: `version` is no mere default
+    bool isForDocument = false;     // it was a document that has turned the window to it
     std::set<GameVersion> metGames; // found or chosen since the program started
     GameVersion gameForAgents;
     GameData data;

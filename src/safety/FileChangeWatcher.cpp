@@ -208,9 +208,8 @@ bool FileChangeWatcher::AskNow(const wxString& path) {
 // The text of a tab is that of its owner.
 bool FileChangeWatcher::IsActiveTextOutdated(const std::vector<IDocument*>& outdated) const {
     const IDocument* active = ActiveDocumentOf<IDocument>(frame);
-    return std::ranges::any_of(outdated, [&](const IDocument* document) {
-        return document == active || document->OwnsTab(active);
-    });
+    return std::ranges::any_of(
+        outdated, [&](const IDocument* document) { return document == active || document->OwnsTab(active); });
 }
 
 std::vector<IDocument*> FileChangeWatcher::OpenDocuments() const {

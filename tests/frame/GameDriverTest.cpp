@@ -251,7 +251,7 @@ TEST_F(FrameGameDriver, AGameThatWasStartedAgainIsNotDriven) {
 TEST_F(FrameGameDriver, AGameThatHangsHoldsUpNobodyForLongerThanOneTimeOut) {
     driver.ToggleDriving();
     ASSERT_TRUE(WaitUntil([&] { return WasAsked("dbg: tock"); }));
-    Wait(100); // it has answered, and the next step is yet to come
+    Wait(100);                         // it has answered, and the next step is yet to come
     kill(engine.ProcessId(), SIGSTOP); // as a game that saves its world
     Wait(300);
     const auto start = std::chrono::steady_clock::now();
