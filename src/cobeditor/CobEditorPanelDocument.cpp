@@ -84,7 +84,7 @@ bool CobEditorPanel::ChooseFileAndSave(bool isClosing) {
     const wxFileName proposal(file.path.empty() && !isClosing ? wxString("Untitled.cob") : file.path);
     const wxString path =
         ChooseFileToSave(frame.GetFrameWindow(), {isClosing ? "Save COB" : "Save COB As",
-                                                  "COB Files (*.cob)|*.cob|All Files (*.*)|*.*",
+                                                  "COB Files (*.cob;*.rcb)|*.cob;*.rcb|All Files (*.*)|*.*",
                                                   proposal.GetPath(), proposal.GetFullName()});
     wxString error;
     return !path.empty() && ReportSaved(SaveAs(path, error), error);

@@ -1,11 +1,14 @@
 #include "platform/FileDialogs.h"
 
+#include <memory>
 #include <utility>
 
 #include <wx/dirdlg.h>
 #include <wx/filedlg.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
+
+#include <gtk/gtk.h>
 
 namespace {
 
@@ -23,20 +26,23 @@ wxString FirstFolder(const FileDialogSetup& setup) {
 
 // The patterns of each type, as the desktop's dialog understands them: "*.[cC][oO][sS]" also finds A.COS, and
 // "*" also finds names without a dot.
-wxString PatternsInAnyCase(const wxString& patterns) {
+wxString PatternsOfDialog(const wxString& patterns) {
     if (patterns == "*.*") return "*";
     wxString result;
     for (const wxUniChar character : patterns) {
         const wxUniChar lower = wxTolower(character), upper = wxToupper(character);
         result += lower == upper ? wxString(character) : "[" + wxString(lower) + upper + "]";
     }
+    // A name that is no UTF-8 is shown with this sign for a letter, and with a note behind its extension.
+    for (const wxString& pattern : wxSplit(result, ';', 0))
+        result += L";*\uFFFD" + pattern + "*";
     return result;
 }
 
-wxString TypesInAnyCase(const wxString& types) {
+wxString TypesOfDialog(const wxString& types) {
     wxArrayString parts = wxSplit(types, '|', 0);
     for (std::size_t i = 1; i < parts.size(); i += 2)
-        parts[i] = PatternsInAnyCase(parts[i]);
+        parts[i] = PatternsOfDialog(parts[i]);
     return wxJoin(parts, '|', 0);
 }
 
@@ -58,17 +64,66 @@ wxString WithExtension(const wxString& path, const wxString& types, int type) {
     return path.empty() || HasExtension(path) ? path : path + ExtensionOfType(types, type);
 }
 
+// Whether the dialog's types or the proposed name have it.
+bool IsExtensionOfDialog(const wxString& extension, const FileDialogSetup& setup) {
+    if (extension.empty()) return false;
+    if (extension.IsSameAs(wxFileName(setup.name).GetExt(), false)) return true;
+    const wxArrayString parts = wxSplit(setup.types, '|', 0);
+    for (std::size_t i = 1; i < parts.size(); i += 2)
+        for (const wxString& pattern : wxSplit(parts[i], ';', 0))
+            if (pattern.IsSameAs("*." + extension, false)) return true;
+    return false;
+}
+
+// The dialog selects only the part of the proposed name before its extension: who types "toy.cos" there has
+// "toy.cos.cos". It has already asked about a file of that name.
+wxString WithoutSecondExtension(const wxString& path, const FileDialogSetup& setup) {
+    const wxFileName typed(path), shorter(path.BeforeLast('.'));
+    const bool isDoubled = HasExtension(path) && IsExtensionOfDialog(typed.GetExt(), setup) &&
+                           IsExtensionOfDialog(shorter.GetExt(), setup);
+    const bool isMeant = typed.GetFullName() == setup.name || wxFileExists(path);
+    return isDoubled && !isMeant ? shorter.GetFullPath() : path;
+}
+
+// An old name can have bytes that are no UTF-8.
+wxString NewName(const wxString& name) {
+    const wxString text = wxString::FromUTF8(name.fn_str());
+    return text.empty() ? wxString(name.fn_str(), wxConvISO8859_1) : text;
+}
+
 bool ConfirmReplacing(wxWindow* parent, const wxString& path) {
     const wxString question = wxString::Format(
         "A file named \"%s\" already exists. Do you want to replace it?", wxFileName(path).GetFullName());
     return wxMessageBox(question, "Replace File", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) == wxYES;
 }
 
+// The toolkit's dialog knows no paths that are no UTF-8, such as those of old disks.
 class Dialog : public wxFileDialog {
 public:
     Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
-        : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesInAnyCase(setup.types),
-                       style) {}
+        : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesOfDialog(setup.types),
+                       style) {
+        gtk_file_chooser_set_current_folder(Chooser(), FirstFolder(setup).fn_str());
+    }
+
+    void SetPath(const wxString& path) override {
+        if (!HasFlag(wxFD_SAVE)) {
+            gtk_file_chooser_set_filename(Chooser(), path.fn_str());
+            return;
+        }
+        const wxFileName file(path);
+        gtk_file_chooser_set_current_folder(Chooser(), file.GetPath().fn_str());
+        gtk_file_chooser_set_current_name(Chooser(), file.GetFullName().utf8_str());
+    }
+
+    wxString GetPath() const override { return TakePath(gtk_file_chooser_get_filename(Chooser())); }
+
+    void GetPaths(wxArrayString& paths) const override {
+        GSList* chosen = gtk_file_chooser_get_filenames(Chooser());
+        for (const GSList* each = chosen; each; each = each->next)
+            paths.Add(TakePath(static_cast<char*>(each->data)));
+        g_slist_free(chosen);
+    }
 
     bool Run() {
         if (ShowModal() != wxID_OK) return false;
@@ -76,6 +131,14 @@ public:
         GetPaths(paths);
         lastFolder = wxFileName(paths.empty() ? GetPath() : paths[0]).GetPath();
         return true;
+    }
+
+private:
+    GtkFileChooser* Chooser() const { return GTK_FILE_CHOOSER(m_widget); }
+
+    static wxString TakePath(char* path) {
+        const std::unique_ptr<char, decltype(&g_free)> owned(path, g_free);
+        return path ? wxString(path, *wxConvFileName) : wxString();
     }
 };
 
@@ -100,12 +163,13 @@ std::vector<wxString> ChooseFilesToOpen(wxWindow* parent, const FileDialogSetup&
 wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup) {
     FileDialogSetup named = setup;
     // Else the toolkit adds the pattern.
-    named.name = WithExtension(setup.name, setup.types, 0);
+    named.name = WithExtension(NewName(setup.name), setup.types, 0);
     named.name.Replace("/", "-");
     Dialog dialog(parent, named, wxFD_SAVE | (setup.addsToFile ? 0 : wxFD_OVERWRITE_PROMPT));
     while (dialog.Run()) {
         const wxString chosen = dialog.GetPath();
-        const wxString path = WithExtension(chosen, setup.types, dialog.GetFilterIndex());
+        const wxString path =
+            WithoutSecondExtension(WithExtension(chosen, setup.types, dialog.GetFilterIndex()), named);
         // The dialog has asked about the name that was typed.
         if (path == chosen || setup.addsToFile || !wxFileExists(path) || ConfirmReplacing(parent, path))
             return path;

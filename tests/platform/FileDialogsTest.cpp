@@ -1,5 +1,7 @@
 #include "platform/FileDialogs.h"
 
+#include <gtk/gtk.h>
+#include <wx/filename.h>
 #include <wx/msgdlg.h>
 
 #include "support/FileDialogAnswer.h"
@@ -28,6 +30,65 @@ TEST(PlatformFileDialogs, ANameWithoutAnExtensionGetsThatOfTheType) {
                       FileDialogAnswer(folder.Path(each.typed), each.type));
         EXPECT_EQ(path, folder.Path(each.saved));
     }
+}
+
+TEST(PlatformFileDialogs, AnExtensionThatIsTypedInFrontOfTheProposedOneCountsOnce) {
+    const TestFolder folder;
+    folder.Write("both.agent.agent", "");
+    struct Case {
+        const char *proposed, *typed, *saved;
+    };
+    const Case cases[] = {
+        {"", "toy.agent.agent", "toy.agent"},
+        {"", "toy.HTM.agent", "toy.HTM"},
+        {"a.wav", "toy.wav.wav", "toy.wav"},
+        {"", "both.agent.agent", "both.agent.agent"},
+        {"old.agent.agent", "old.agent.agent", "old.agent.agent"},
+        {"", "toy.old.agent", "toy.old.agent"},
+        {"a 1.2", "toy 2.2.agent", "toy 2.2.agent"},
+    };
+    for (const Case& each : cases) {
+        wxString path;
+        wxTEST_DIALOG(path = ChooseFileToSave(nullptr, {"Save", saving.types, folder.Path(), each.proposed}),
+                      FileDialogAnswer(folder.Path(each.typed)));
+        EXPECT_EQ(path, folder.Path(each.saved));
+    }
+}
+
+// Such as those of old disks, in Latin-1.
+TEST(PlatformFileDialogs, FoldersAndNamesNeedNotBeUtf8) {
+    const TestFolder folder;
+    const auto pathOf = [&](const char* name) {
+        return wxString((folder.path / name).c_str(), *wxConvFileName);
+    };
+    folder.Write("M\xfchlen/M\xfchle.agent", "");
+    wxString path;
+    wxTEST_DIALOG(path = ChooseFileToOpen(nullptr, saving),
+                  FileDialogAnswer(pathOf("M\xfchlen/M\xfchle.agent")));
+    EXPECT_EQ(path, pathOf("M\xfchlen/M\xfchle.agent"));
+
+    struct Acceptance : wxExpectModalBase<wxFileDialog, Acceptance> {
+        int OnInvoked(wxFileDialog* dialog) const override {
+            WaitUntil([&] { return !dialog->GetPath().empty(); }, 2000);
+            GFile* file = g_file_new_for_path(path.fn_str());
+            GFileInfo* info =
+                g_file_query_info(file, "standard::*", G_FILE_QUERY_INFO_NONE, nullptr, nullptr);
+            const GtkFileFilterInfo shown{GTK_FILE_FILTER_DISPLAY_NAME, nullptr, nullptr,
+                                          g_file_info_get_display_name(info), nullptr};
+            EXPECT_TRUE(gtk_file_filter_filter(
+                gtk_file_chooser_get_filter(GTK_FILE_CHOOSER(dialog->m_widget)), &shown))
+                << shown.display_name;
+            g_object_unref(info);
+            g_object_unref(file);
+            return wxID_OK;
+        }
+        wxString path;
+    } acceptance;
+    acceptance.path = path;
+    wxTEST_DIALOG(
+        path = ChooseFileToSave(nullptr, {"Save", saving.types, wxPathOnly(path), wxFileNameFromPath(path)}),
+        acceptance);
+    EXPECT_EQ(path, pathOf("M\xfchlen/M\xc3\xbchle.agent"));
 }
 
 TEST(PlatformFileDialogs, ASuggestedNameIsNoPath) {
