@@ -22,6 +22,7 @@ public:
 
 private:
     struct Playback;
+    static bool StartNextPlayer(const std::shared_ptr<Playback>& playback);
     static void OnPlayerEnded(int process, int status, void* playback);
 
     std::shared_ptr<Playback> playback; // none when nothing plays

@@ -2,7 +2,6 @@
 
 #include <csignal>
 
-#include <wx/filename.h>
 #include <wx/utils.h>
 
 #include "support/TestFolder.h"
@@ -15,10 +14,8 @@ namespace {
 struct PlatformSoundPlayer : testing::Test {
     PlatformSoundPlayer() {
         wxGetEnv("PATH", &path);
-        const wxString script = folder.Write(
-            "bin/aplay", "#!/bin/sh\ncd \"${0%/*}\"\ncp \"$1\" played\necho $$ $1 > started.new\n"
-                         "mv started.new started\nwhile [ ! -e end ]; do sleep 0.02; done\n");
-        wxFileName(script).SetPermissions(wxS_IRUSR | wxS_IWUSR | wxS_IXUSR);
+        AddPlayer("aplay", "cd \"${0%/*}\"\ncp \"$1\" played\necho $$ $1 > started.new\n"
+                           "mv started.new started\nwhile [ ! -e end ]; do sleep 0.02; done\n");
         // Without the folders in which a real player could lie.
         for (const char* tool : {"sh", "cp", "mv", "sleep"})
             std::filesystem::create_symlink(std::string("/bin/") + tool, folder.path / "bin" / tool);
@@ -26,6 +23,10 @@ struct PlatformSoundPlayer : testing::Test {
     }
     ~PlatformSoundPlayer() override { wxSetEnv("PATH", path); }
 
+    void AddPlayer(const std::string& name, const std::string& script) const {
+        folder.Write("bin/" + name, "#!/bin/sh\n" + script);
+        std::filesystem::permissions(folder.path / "bin" / name, std::filesystem::perms::owner_all);
+    }
     bool Play(const std::string& bytes) {
         return player.Play({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, error);
     }
@@ -73,6 +74,17 @@ TEST_F(PlatformSoundPlayer, ANewSoundOrTheEndOfThePlayerStopsTheLastOne) {
         ASSERT_TRUE(WaitForStart());
     }
     EXPECT_TRUE(WaitUntil([&] { return IsOver(); }));
+}
+
+TEST_F(PlatformSoundPlayer, TheNextPlayerTriesWhenOneFailsButNotAfterStop) {
+    AddPlayer("pw-play", "exit 1\n");
+    std::filesystem::copy_file(folder.path / "bin/aplay", folder.path / "bin/paplay");
+    ASSERT_TRUE(Play(wav));
+    ASSERT_TRUE(WaitForStart());
+    EXPECT_EQ(folder.Read("bin/played"), wav);
+    player.Stop();
+    EXPECT_TRUE(WaitUntil([&] { return IsOver(); }));
+    EXPECT_FALSE(WaitUntil([&] { return std::filesystem::exists(folder.path / "bin/started"); }, 200));
 }
 
 TEST_F(PlatformSoundPlayer, SaysWhenNothingCanPlay) {
