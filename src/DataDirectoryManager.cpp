@@ -111,10 +111,10 @@ wxString DataDirectoryManager::ShippedDataPath(const wxString& folder) {
 
 void DataDirectoryManager::CleanupShippedFiles(const wxString& userDataFolder) {
     const wxString root = userDataFolder + "/data";
-    if (!wxDirExists(root)) return;
+    // Without following links, or files outside the folder would be removed.
+    if (!wxDirExists(root) || wxFileName::Exists(root, wxFILE_EXISTS_SYMLINK)) return;
 
     wxArrayString files;
-    // Without following links, or files outside the folder would be removed.
     wxDir::GetAllFiles(root, &files, "", wxDIR_FILES | wxDIR_DIRS | wxDIR_NO_FOLLOW);
     for (const wxString& file : files)
         if (IsStale(file, root)) RemoveStaleFile(file);

@@ -6,6 +6,7 @@
 
 #include "DataDirectoryManager.h"
 #include "app/ProductInfo.h"
+#include "caos/DataFile.h"
 #include "caos/GameSyntax.h"
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
@@ -43,8 +44,17 @@ wxString GameFile(const std::string& folder, const wxString& name) {
     return found.empty() ? wxFileName(path, name).GetFullPath() : found;
 }
 
+// A text is a dictionary that the user has written, and what a link leads to is the user's, too. A copy of an
+// engine's archive has zero bytes, also when it is damaged.
+bool IsUsersDictionary(const wxString& path) {
+    if (wxFileName::Exists(path, wxFILE_EXISTS_SYMLINK)) return true;
+    std::string content;
+    return ReadDataFile(path, content) && !content.empty() && content.find('\0') == content.npos;
+}
+
 // Keeps the game's dictionary for when the game cannot be found.
 void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) {
+    if (IsUsersDictionary(DataDirectoryManager::UserDataFile(version, "caos.syntax"))) return;
     for (const char* name : {"caos.syntax", "caos.oe"})
         DataDirectoryManager::SyncUserDataFile(version, name, GameFile(mainDirectory, name));
 }

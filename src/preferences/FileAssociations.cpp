@@ -36,9 +36,10 @@ bool RegisterFileAssociation(const wxString& givenExtension, wxString& message) 
     const FileType type{"application/x-" + id + "-" + extension.utf8_string(),
                         DescriptionOf(extension).utf8_string(), extension.utf8_string(), extension == "cos"};
     if (!DefineFileType(type)) return Fail(message, "Could not write to the registry.");
-    if (!DefineProgram(id, ProductInfo::title, program.utf8_string()))
+    const std::string entry = id + "-files"; // a menu entry of the user's own may have the plain name
+    if (!DefineProgram(entry, ProductInfo::title, program.utf8_string()))
         return Fail(message, "Could not write the open command to the registry.");
-    if (!OpenTypeWithProgram(type.id, id)) return Fail(message, "Could not write to the registry.");
+    if (!OpenTypeWithProgram(type.id, entry)) return Fail(message, "Could not write to the registry.");
 
     message = wxString::Format("Registered %s as a handler for .%s files.", ProductInfo::name, extension);
     return true;

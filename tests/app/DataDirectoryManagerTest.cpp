@@ -58,6 +58,11 @@ TEST(AppDataFolders, CopiesOfShippedFilesAreRemoved) {
     fs::create_directory_symlink(elsewhere.path, data / "c3");
     cleanUp();
     EXPECT_TRUE(fs::exists(data / "c3/stimuli.txt"));
+    fs::remove_all(data);
+    elsewhere.Write("c3/stimuli.txt", elsewhere.Read("stimuli.txt"));
+    fs::create_directory_symlink(elsewhere.path, data);
+    cleanUp();
+    EXPECT_TRUE(fs::exists(data / "c3/stimuli.txt"));
 
     fs::remove_all(data);
     fs::create_directories(data / "c3");

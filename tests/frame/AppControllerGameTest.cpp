@@ -91,6 +91,33 @@ TEST_F(FrameGame, TheDataOfTheGameThatRunsIsUsedAndKept) {
     EXPECT_TRUE(Knows("jamm"));
 }
 
+TEST_F(FrameGame, ADictionaryOfTheUsersOwnStays) {
+    const TestFolder folder, elsewhere;
+    WriteGame(folder, "Docking Station", "jamm");
+    const auto engine = Start("Docking Station", folder);
+    const std::filesystem::path data = (GetUserDataDir() + "/data/c3").utf8_string();
+    std::filesystem::create_directory_symlink(elsewhere.path, data.parent_path());
+    elsewhere.Write("c3/caos.oe", "1\n");
+    const std::string damaged(10, '\0');
+    const auto afterChoice = [&](const std::string& content) {
+        elsewhere.Write("c3/caos.syntax", content);
+        Choose(CommandId::FileGameC3DS);
+        EXPECT_TRUE(Knows("jamm"));
+        return elsewhere.Read("c3/caos.syntax");
+    };
+    for (const std::string& own : {DictionaryWith("mine"), std::string("half-written")})
+        EXPECT_EQ(afterChoice(own), own);
+    EXPECT_TRUE(HasOwnCopy("caos.oe"));
+    EXPECT_EQ(afterChoice(damaged), DictionaryWith("jamm"));
+    EXPECT_FALSE(HasOwnCopy("caos.oe"));
+
+    elsewhere.Write("archive", damaged);
+    std::filesystem::remove(data / "caos.syntax");
+    std::filesystem::create_symlink(elsewhere.path / "archive", data / "caos.syntax");
+    Choose(CommandId::FileGameC3DS);
+    EXPECT_EQ(elsewhere.Read("archive"), damaged) << "what a link leads to";
+}
+
 TEST_F(FrameGame, ADamagedDictionaryIsPassedOver) {
     const TestFolder folder;
     WriteGame(folder, "Docking Station", "jamm");
