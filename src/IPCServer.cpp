@@ -22,7 +22,7 @@ namespace {
 
 constexpr char topicName[] = "FileOpen";
 constexpr char taken[] = "taken";
-constexpr int patienceSeconds = 4;
+constexpr int patienceSeconds = 7; // a request to a game that hangs holds the window for up to 6
 
 // The socket; only the user can open it.
 wxString ServiceName() {

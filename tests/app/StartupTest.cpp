@@ -33,10 +33,10 @@ protected:
         running.insert(process);
         return process;
     }
-    // The status with which the process ended; -1 when it still runs after ten seconds.
+    // The status with which the process ended; -1 when it still runs after twenty seconds.
     int WaitForEnd(pid_t process) {
         int status = -1;
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 20s;
         while (std::chrono::steady_clock::now() < end && waitpid(process, &status, WNOHANG) == 0)
             std::this_thread::sleep_for(20ms);
         if (status != -1) running.erase(process);
@@ -44,7 +44,7 @@ protected:
     }
     std::string Log() const { return home.Read("log"); }
     bool LogReaches(const std::string& text) const {
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 20s;
         while (std::chrono::steady_clock::now() < end && Log().find(text) == std::string::npos)
             std::this_thread::sleep_for(20ms);
         return Log().find(text) != std::string::npos;
