@@ -2,6 +2,7 @@
 BUILD ?= build
 BUILD_TYPE ?= RelWithDebInfo
 JOBS ?= $(shell nproc)
+PACKAGES = packages.txt
 
 .PHONY: run test bench build configure packages
 
@@ -10,11 +11,13 @@ run: configure
 	$(BUILD)/bin/dovodiro
 
 test: build
-	ctest --test-dir $(BUILD) --output-on-failure --parallel $(JOBS)
+	ctest --test-dir $(BUILD) --no-tests=error --output-on-failure --parallel $(JOBS)
 
 bench: build
 	tests/support/with-display $(BUILD)/bin/bench
 
+# Only `run` does without what tests and benchmarks need.
+build: PACKAGES += tests/packages.txt
 build: configure
 	cmake --build $(BUILD) --parallel $(JOBS)
 
@@ -22,4 +25,4 @@ configure: packages
 	@cmake -S . -B $(BUILD) -G Ninja -DCMAKE_BUILD_TYPE=$(BUILD_TYPE) > /dev/null
 
 packages:
-	@tools/install-packages
+	@tools/install-packages $(PACKAGES)
