@@ -80,7 +80,6 @@ void CommandLineOverlay::ApplyTheme(const ThemeColors& colours) {
     commandLine->ApplyTheme(colours);
 }
 
-// The engine that gets the commands, when there is a connection to one.
 void CommandLineOverlay::ShowOverlay() {
     if (!IsActive()) opener = FindActiveWindow();
     gameProcess = 0;

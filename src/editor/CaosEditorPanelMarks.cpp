@@ -39,8 +39,7 @@ int FlowKeywordAtCaret(wxStyledTextCtrl& control) {
 
 bool IsWholeWord(wxStyledTextCtrl& control, int start, int end) {
     const auto belongsToWord = [&](int position) {
-        const char c = static_cast<char>(control.GetCharAt(position)); // 0 outside the text
-        return IsAsciiLetter(c) || IsAsciiDigit(c) || c == '_';
+        return IsAsciiWordByte(static_cast<char>(control.GetCharAt(position))); // 0 outside the text
     };
     return !belongsToWord(start - 1) && !belongsToWord(end);
 }

@@ -14,7 +14,7 @@ void AppController::OpenFileByExtension(const wxString& path) {
     wxFileName file(path);
     file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
     const wxString fullPath = file.GetFullPath();
-    if (FindDocumentOf<IDocument>(*owner, fullPath)) return;
+    if (ShowDocumentOf<IDocument>(*owner, fullPath)) return;
 
     const DocumentType& type = FindDocumentType(file.GetExt());
     if (type.kind == DocumentKind::None) return OpenC2Object(fullPath);

@@ -92,7 +92,7 @@ CaosEditorPanel* AppFrameBase::FindCaosEditorByClassifier(int family, int genus,
 }
 
 CaosEditorPanel* AppFrameBase::FindCaosEditorByPath(const wxString& path) {
-    return FindDocumentOf<CaosEditorPanel>(*this, path);
+    return ShowDocumentOf<CaosEditorPanel>(*this, path);
 }
 
 void AppFrameBase::ActivateCaosChild(CaosEditorPanel* editor) {
@@ -125,7 +125,7 @@ AgentEditorPanel* AppFrameBase::GetAgentEditor(int index) {
 }
 
 AgentEditorPanel* AppFrameBase::FindAgentEditorByPath(const wxString& path) {
-    return FindDocumentOf<AgentEditorPanel>(*this, path);
+    return ShowDocumentOf<AgentEditorPanel>(*this, path);
 }
 
 void AppFrameBase::CloseAgentEditor(AgentEditorPanel* editor) {
@@ -149,7 +149,7 @@ ShaderPanel* AppFrameBase::GetShaderEditor(int index) {
 }
 
 ShaderPanel* AppFrameBase::FindShaderEditorByPath(const wxString& path) {
-    return FindDocumentOf<ShaderPanel>(*this, path);
+    return ShowDocumentOf<ShaderPanel>(*this, path);
 }
 
 CobEditorPanel* AppFrameBase::NewCobEditor(const wxString& title) {
@@ -169,7 +169,7 @@ CobEditorPanel* AppFrameBase::GetCobEditor(int index) {
 }
 
 CobEditorPanel* AppFrameBase::FindCobEditorByPath(const wxString& path) {
-    return FindDocumentOf<CobEditorPanel>(*this, path);
+    return ShowDocumentOf<CobEditorPanel>(*this, path);
 }
 
 void AppFrameBase::CloseCobEditor(CobEditorPanel* editor) {
@@ -197,7 +197,7 @@ PatchEditorPanel* AppFrameBase::GetPatchEditor(int index) {
 }
 
 PatchEditorPanel* AppFrameBase::FindPatchEditorByPath(const wxString& path) {
-    return FindDocumentOf<PatchEditorPanel>(*this, path);
+    return ShowDocumentOf<PatchEditorPanel>(*this, path);
 }
 
 void AppFrameBase::ActivatePatchChild(PatchEditorPanel* editor) {

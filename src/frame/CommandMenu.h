@@ -13,6 +13,6 @@ struct CommandMenuItem {
     std::vector<CommandMenuItem> submenu{};
 };
 
-// Every item shows its shortcut. A command whose feature is still to come is disabled.
+// Every item shows its shortcut.
 wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item);
 wxMenu* BuildCommandMenu(const std::vector<CommandMenuItem>& items);

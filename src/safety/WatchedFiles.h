@@ -29,7 +29,6 @@ public:
     void AddChange(const wxString& file) { changes.insert(file); } // an own one that needs a question
 
     bool HasChanges() const { return !changes.empty(); }
-    const std::set<wxString>& Changes() const { return changes; }
     // Gives each changed file once, by their paths.
     wxString TakeChange();
     bool TakeChange(const wxString& file) { return changes.erase(file) > 0; } // whether it was one

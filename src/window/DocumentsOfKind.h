@@ -28,9 +28,9 @@ Panel* NthDocumentOf(IAppFrame& frame, int index) {
     return index >= 0 && index < static_cast<int>(documents.size()) ? documents[index] : nullptr;
 }
 
-// Brings the document to the front.
+// The document with this path, which comes to the front; null when none has it.
 template <typename Panel>
-Panel* FindDocumentOf(IAppFrame& frame, const wxString& path) {
+Panel* ShowDocumentOf(IAppFrame& frame, const wxString& path) {
     for (int i = 0; i < frame.GetDocumentCount(); ++i) {
         auto* document = dynamic_cast<Panel*>(frame.GetDocument(i));
         if (!document || !document->HoldsPath(path)) continue;

@@ -75,9 +75,9 @@ TEST(ReferenceValueDecode, EveryRuleNamesATableWithRowsInItsGames) {
             EXPECT_TRUE(hasTable) << rule.command;
         }
     }
-    EXPECT_FALSE(ValueDecodeInfo().NameTable(10));
-    EXPECT_TRUE(ValueDecodeInfo().BitfieldTable(11).empty());
-    EXPECT_TRUE(ValueDecodeInfo::EnumTable(21, GameVersion::C3).empty());
+    EXPECT_FALSE(ValueDecodeInfo().NameTable(-1));
+    EXPECT_TRUE(ValueDecodeInfo().BitfieldTable(-1).empty());
+    EXPECT_TRUE(ValueDecodeInfo::EnumTable(-1, GameVersion::C3).empty());
 }
 
 TEST(ReferenceValueDecode, ListsTheTablesOfAGameAndOfACommand) {
