@@ -97,29 +97,39 @@ bool ConfirmReplacing(wxWindow* parent, const wxString& path) {
     return wxMessageBox(question, "Replace File", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING, parent) == wxYES;
 }
 
-// The toolkit's dialog knows no paths that are no UTF-8, such as those of old disks.
+// The toolkit's dialogs know no paths that are no UTF-8, such as those of old disks: these go through the
+// desktop's.
+GtkFileChooser* ChooserOf(const wxWindow& dialog) {
+    return GTK_FILE_CHOOSER(dialog.m_widget);
+}
+
+wxString TakePath(char* path) {
+    const std::unique_ptr<char, decltype(&g_free)> owned(path, g_free);
+    return path ? wxString(path, *wxConvFileName) : wxString();
+}
+
 class Dialog : public wxFileDialog {
 public:
     Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
         : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesOfDialog(setup.types),
                        style) {
-        gtk_file_chooser_set_current_folder(Chooser(), FirstFolder(setup).fn_str());
+        gtk_file_chooser_set_current_folder(ChooserOf(*this), FirstFolder(setup).fn_str());
     }
 
     void SetPath(const wxString& path) override {
         if (!HasFlag(wxFD_SAVE)) {
-            gtk_file_chooser_set_filename(Chooser(), path.fn_str());
+            gtk_file_chooser_set_filename(ChooserOf(*this), path.fn_str());
             return;
         }
         const wxFileName file(path);
-        gtk_file_chooser_set_current_folder(Chooser(), file.GetPath().fn_str());
-        gtk_file_chooser_set_current_name(Chooser(), file.GetFullName().utf8_str());
+        gtk_file_chooser_set_current_folder(ChooserOf(*this), file.GetPath().fn_str());
+        gtk_file_chooser_set_current_name(ChooserOf(*this), file.GetFullName().utf8_str());
     }
 
-    wxString GetPath() const override { return TakePath(gtk_file_chooser_get_filename(Chooser())); }
+    wxString GetPath() const override { return TakePath(gtk_file_chooser_get_filename(ChooserOf(*this))); }
 
     void GetPaths(wxArrayString& paths) const override {
-        GSList* chosen = gtk_file_chooser_get_filenames(Chooser());
+        GSList* chosen = gtk_file_chooser_get_filenames(ChooserOf(*this));
         for (const GSList* each = chosen; each; each = each->next)
             paths.Add(TakePath(static_cast<char*>(each->data)));
         g_slist_free(chosen);
@@ -131,14 +141,6 @@ public:
         GetPaths(paths);
         lastFolder = wxFileName(paths.empty() ? GetPath() : paths[0]).GetPath();
         return true;
-    }
-
-private:
-    GtkFileChooser* Chooser() const { return GTK_FILE_CHOOSER(m_widget); }
-
-    static wxString TakePath(char* path) {
-        const std::unique_ptr<char, decltype(&g_free)> owned(path, g_free);
-        return path ? wxString(path, *wxConvFileName) : wxString();
     }
 };
 
@@ -182,5 +184,7 @@ wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& f
     // The toolkit would show the folders that were used last, where a typed one is not taken.
     const wxString start = wxDirExists(folder) ? folder : wxGetHomeDir();
     wxDirDialog dialog(parent, title, start, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
-    return dialog.ShowModal() == wxID_OK ? dialog.GetPath() : wxString();
+    gtk_file_chooser_set_current_folder(ChooserOf(dialog), start.fn_str());
+    return dialog.ShowModal() == wxID_OK ? TakePath(gtk_file_chooser_get_filename(ChooserOf(dialog)))
+                                         : wxString();
 }

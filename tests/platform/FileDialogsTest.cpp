@@ -1,6 +1,7 @@
 #include "platform/FileDialogs.h"
 
 #include <gtk/gtk.h>
+#include <wx/dirdlg.h>
 #include <wx/filename.h>
 #include <wx/msgdlg.h>
 
@@ -89,6 +90,15 @@ TEST(PlatformFileDialogs, FoldersAndNamesNeedNotBeUtf8) {
         path = ChooseFileToSave(nullptr, {"Save", saving.types, wxPathOnly(path), wxFileNameFromPath(path)}),
         acceptance);
     EXPECT_EQ(path, pathOf("M\xfchlen/M\xc3\xbchle.agent"));
+
+    struct FolderAcceptance : wxExpectModalBase<wxDirDialog, FolderAcceptance> {
+        int OnInvoked(wxDirDialog*) const override {
+            Wait(500);
+            return wxID_OK;
+        }
+    };
+    wxTEST_DIALOG(path = ChooseFolder(nullptr, "Choose", pathOf("M\xfchlen")), FolderAcceptance());
+    EXPECT_EQ(path, pathOf("M\xfchlen"));
 }
 
 TEST(PlatformFileDialogs, ASuggestedNameIsNoPath) {
