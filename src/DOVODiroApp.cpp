@@ -86,6 +86,14 @@ void ChooseCharacterRules(char** argv) {
     execv(self, argv);                                               // the file was replaced since the start
 }
 
+// The toolkit drops arguments that are no UTF-8, such as files of old disks, unless they are in the form in
+// which it knows such names itself.
+void KeepOldFileNames(int argc, char** argv) {
+    const wxMBConvUTF8 keepsBytes(wxMBConvUTF8::MAP_INVALID_UTF8_TO_PUA);
+    for (int i = 1; i < argc; ++i)
+        if (wxString::FromUTF8(argv[i]).empty()) argv[i] = strdup(wxString(argv[i], keepsBytes).utf8_str());
+}
+
 wxAppConsole* CreateDOVODiroApp() {
     return new DOVODiroApp;
 }
@@ -98,6 +106,7 @@ int RunDOVODiro(int argc, char** argv) {
         return 0;
     }
     ChooseCharacterRules(argv);
+    KeepOldFileNames(argc, argv);
     PreferX11();
     // What the toolkit has to say to programmers is not for users.
     wxDisableAsserts();

@@ -107,6 +107,14 @@ TEST_F(AppStartup, OpensFilesOfAnyNameWithoutALanguage) {
                      "end.cos\n");
 }
 
+TEST_F(AppStartup, OpensFilesWhoseNamesAreNoUtf8) {
+    const pid_t first = Start({"M\xfchle.cos"});
+    ASSERT_TRUE(LogReaches("hle.cos\n"));
+    EXPECT_EQ(WaitForEnd(Start({"M\xfchle end.cos"})), 0);
+    EXPECT_EQ(WaitForEnd(first), 0);
+    EXPECT_TRUE(LogReaches("hle end.cos\n"));
+}
+
 TEST_F(AppStartup, KnowsItsNamesOnATurkishSystem) {
     const std::string folder = home.Path("locales").utf8_string();
     const std::string make =
