@@ -20,16 +20,13 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
     if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
-        isAnswering ? game.TakeScriptInFront() : game.ReportSilence(connection.FailureReason());
+        isAnswering ? game.KeepGame() : game.ReportSilence(connection.FailureReason());
         return reloadScripts();
     }
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say
     // no.
     owner->EndConnection();
-    const GameVersion left = game.GetGameForNewScripts(); // none when it was a mere default
-    const bool isFound = game.FindAnyGame();
-    if (isFound) game.TakeScriptInFront(left);
-    if (!isFound || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
+    if (!game.FindAnyGame() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
 void AppController::ReadScriptsAnew() {

@@ -70,7 +70,6 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
     if (auto* monitor = window.GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->Clear();
     ClearAgentInspector();
     version = newVersion;
-    isForDocument = true;
     window.controller->UpdateForGameVersion(version);
     ForgetLiveScripts();
     window.ShowActiveDocument();
@@ -78,18 +77,16 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
 }
 
 void CurrentGame::ChooseGame(GameVersion chosen) {
-    const bool changesScripts = FollowChoice(chosen);
+    const bool changesTexts = TakeDocumentsAlong(chosen, TurnReason::Chosen);
     if (chosen != version)
         SetGameVersion(chosen);
-    else if (changesScripts)
+    else if (changesTexts)
         window.controller->ReadScriptsAnew();
-    isForDocument = false;
 }
 
 void CurrentGame::ChooseAndConnect(GameVersion chosen) {
-    FollowChoice(chosen);
+    TakeDocumentsAlong(chosen, TurnReason::Chosen);
     SwitchTo(chosen);
-    isForDocument = false;
 }
 
 void CurrentGame::SwitchTo(GameVersion newVersion) {
@@ -97,57 +94,46 @@ void CurrentGame::SwitchTo(GameVersion newVersion) {
     EndConnection();
     if (connection.Connect(EngineRecord{newVersion})) UseConnection(newVersion);
     SetGameVersion(newVersion);
-    if (connection.IsOpen()) FollowFoundGame(newVersion);
+    // Only now: a document that has turned the window takes no agents along.
+    if (connection.IsOpen()) TakeDocumentsAlong(newVersion, TurnReason::Found);
 }
 
-bool CurrentGame::FollowChoice(GameVersion chosen) {
-    bool hasChanged = !isGameKnown && TurnScripts(GameVersion::None, chosen);
-    if (CaosEditorPanel* front = GetFreeScriptInFront()) {
-        hasChanged |= TurnScripts(front->GetGame(), chosen);
-        hasChanged |= front->SetGame(chosen);
-    }
-    if (IsC3Era(chosen)) hasChanged |= std::exchange(gameForAgents, chosen) != chosen;
-    isGameKnown = true;
-    metGames.insert(chosen);
-    return hasChanged;
+void CurrentGame::KeepGame() {
+    if (TakeDocumentsAlong(version, TurnReason::FoundForUser)) window.controller->ReadScriptsAnew();
 }
 
-// Often it is the one that the window is turned to.
-void CurrentGame::FollowFoundGame(GameVersion found) {
-    if (!isGameKnown) TurnScripts(GameVersion::None, found);
-    if (IsC3Era(found) && (found != version || !isForDocument)) gameForAgents = found;
-    isGameKnown = true;
-    metGames.insert(found);
-}
-
-void CurrentGame::TakeScriptInFront(GameVersion left) {
-    const CaosEditorPanel* front = GetFreeScriptInFront();
-    if (!front || front->GetOrigin().hasOwnGame) return;
-    const GameVersion game = front->GetGame();
-    const bool mayLeave = game == left || !metGames.contains(game);
-    if (game == version || !mayLeave || IsAnyCopyRunning(game)) return;
-    if (TurnScripts(game, version)) window.controller->ReadScriptsAnew();
-}
-
-// Null when the one in front belongs to a document, which names its game.
-CaosEditorPanel* CurrentGame::GetFreeScriptInFront() {
-    CaosEditorPanel* front = window.GetFrontCaosEditor();
-    return front && !front->GetOrigin().BelongsToDocument() ? front : nullptr;
-}
-
-// Those that came with a game of their own stay. From None: those that have none yet.
-bool CurrentGame::TurnScripts(GameVersion from, GameVersion to) {
+bool CurrentGame::TakeDocumentsAlong(GameVersion game, TurnReason reason) {
     bool hasChanged = false;
-    for (CaosEditorPanel* editor : window.CaosEditors())
-        if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(GameVersion::None) == from)
-            hasChanged |= editor->SetGame(to);
+    const auto takeScriptsFor = [&](GameVersion former) {
+        for (CaosEditorPanel* editor : window.CaosEditors())
+            if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(GameVersion::None) == former)
+                hasChanged |= editor->SetGame(game);
+    };
+    const GameVersion left = GetGameForNewScripts(); // none when it was a mere default
+    const auto isLost = [&](GameVersion former) {
+        return former != game && (former == left || !metGames.contains(former)) && !IsAnyCopyRunning(former);
+    };
+    const auto maySendAlong = [&](const CaosEditorPanel& front) {
+        if (front.GetOrigin().BelongsToDocument()) return false; // which names its game
+        if (reason != TurnReason::FoundForUser) return reason == TurnReason::Chosen;
+        return !front.GetOrigin().hasOwnGame && isLost(front.GetGame());
+    };
+
+    if (!isGameKnown) takeScriptsFor(GameVersion::None);
+    if (CaosEditorPanel* front = window.GetFrontCaosEditor(); front && maySendAlong(*front)) {
+        takeScriptsFor(front->GetGame());
+        hasChanged |= front->SetGame(game);
+    }
+    if (IsC3Era(game) && (reason == TurnReason::Chosen || game != version))
+        hasChanged |= std::exchange(gameForAgents, game) != game;
+    isGameKnown = true;
+    metGames.insert(game);
     return hasChanged;
 }
 
-void CurrentGame::OnGameVersionChanged(GameVersion newVersion) {
+void CurrentGame::OnGameVersionChanged(GameVersion newVersion, TurnReason reason) {
     detectionPending = false; // its result would replace a connection that works
-    FollowFoundGame(newVersion);
-    if (newVersion != version) isForDocument = false;
+    TakeDocumentsAlong(newVersion, reason);
     ClearAgentInspector();
     version = newVersion;
     if (!GetEngine().IsSameCopyAs(shownEngine)) ForgetLiveScripts();
@@ -172,7 +158,7 @@ void CurrentGame::ClearAgentInspector() {
 bool CurrentGame::Connect(Copies copies) {
     const wxBusyCursor busy;
     if (version == GameVersion::None || !connection.Connect(version, copies)) return false;
-    FollowConnection(version);
+    FollowConnection(version, copies == Copies::Any ? TurnReason::FoundForUser : TurnReason::Found);
     return true;
 }
 
@@ -181,7 +167,7 @@ bool CurrentGame::FindAnyGame() {
     const std::string reason = connection.FailureReason();
     const wxBusyCursor busy;
     if (!IsMeantCopyRunning(version) && connection.DetectRunningGame(version) != GameVersion::None) {
-        FollowConnection(version);
+        FollowConnection(version, TurnReason::FoundForUser);
         return true;
     }
     connection.Disconnect();
@@ -189,9 +175,9 @@ bool CurrentGame::FindAnyGame() {
     return false;
 }
 
-void CurrentGame::FollowConnection(GameVersion sought) {
+void CurrentGame::FollowConnection(GameVersion sought, TurnReason reason) {
     UseConnection(sought);
-    OnGameVersionChanged(GetEngine().version);
+    OnGameVersionChanged(GetEngine().version, reason);
 }
 
 void CurrentGame::UseConnection(GameVersion sought) {
@@ -297,17 +283,14 @@ void CurrentGame::OnGameDetected(const EngineRecord& detected, bool isAnswering,
     if (!std::exchange(detectionPending, false)) return;
     RefreshRunningEngines();
     const bool isDriven = window.controller->Driver().IsDriving() && connection.IsAnswering();
-    if (isDriven || LeadsTo(detected)) return TakeScriptInFront();
+    if (isDriven || LeadsTo(detected)) return KeepGame();
     if (detected.version != GameVersion::None && !isAnswering) {
         window.GetCommandLineSession()->Print(
             LineKind::Info, NameOf(detected) + " is running, but does not answer. Try again later.");
         return;
     }
     EndConnection();
-    if (!connection.ConfigureForGame(detected)) return;
-    const GameVersion left = GetGameForNewScripts(); // none when it was a mere default
-    FollowConnection(sought);
-    TakeScriptInFront(left);
+    if (connection.ConfigureForGame(detected)) FollowConnection(sought, TurnReason::FoundForUser);
 }
 
 // Whether the connection still serves for this very run of a game.

@@ -22,6 +22,9 @@
 
 class AppFrameBase;
 
+// Why the window turns to a game. FoundForUser: somebody who wants a connection has asked for it.
+enum class TurnReason { Found, FoundForUser, Chosen };
+
 // The game that the main window is turned to: the connection to it, its data, and the other games that run.
 // Each change ends with AppController::UpdateForGameVersion.
 class CurrentGame {
@@ -32,17 +35,14 @@ public:
 
     GameVersion GetVersion() const { return version; }
     void SetGameVersion(GameVersion newVersion);       // a document needs this game
-    void OnGameVersionChanged(GameVersion newVersion); // a connection was made to this game
-    // The user has named the game: the script in front is for it from now on, and those that go with it. What
-    // is chosen beside another document is meant for that.
-    void ChooseGame(GameVersion chosen);
+    // A connection was made to this game.
+    void OnGameVersionChanged(GameVersion newVersion, TurnReason reason = TurnReason::Found);
+    void ChooseGame(GameVersion chosen); // the user has named it
     void ChooseAndConnect(GameVersion chosen);
     void SwitchTo(GameVersion newVersion); // turns to the game that a document needs and connects to it
 
-    // The user has asked for a connection, and the window's game answers. The script in front goes there,
-    // too, when its own game does not run and is the one that the window has just left, or was neither found
-    // nor chosen since the program started.
-    void TakeScriptInFront(GameVersion left = GameVersion::None);
+    // The user has asked for a connection, and the window's game answers already.
+    void KeepGame();
     void RememberGame(GameVersion game) { metGames.insert(game); } // a recovered script is for it
 
     GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
@@ -104,16 +104,13 @@ private:
 
     // Turns the window to the game that its connection has found. The transcript tells when that is not the
     // one that was sought; None stands for any.
-    void FollowConnection(GameVersion sought);
+    void FollowConnection(GameVersion sought, TurnReason reason = TurnReason::Found);
     void UseConnection(GameVersion sought); // the window is turned to it already
     bool LeadsTo(const EngineRecord& engine);
     void OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought);
-    // Which game scripts and agents are for, after the user has chosen one or one was found. True: a script
-    // is for another one now, and has to be read anew.
-    bool FollowChoice(GameVersion chosen);
-    void FollowFoundGame(GameVersion found);
-    bool TurnScripts(GameVersion from, GameVersion to);
-    CaosEditorPanel* GetFreeScriptInFront();
+    // Decides which scripts are for this game from now on, and whether the agents that name none are. Sees
+    // which game the window leaves, so it comes before that. True: open texts have to be read anew.
+    bool TakeDocumentsAlong(GameVersion game, TurnReason reason);
     void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
@@ -123,7 +120,6 @@ private:
     AppFrameBase& window;
     GameVersion version;
     bool isGameKnown = false;       // one was found or chosen: `version` is no mere default
-    bool isForDocument = false;     // it was a document that has turned the window to it
     std::set<GameVersion> metGames; // found or chosen since the program started
     GameVersion gameForAgents;
     GameData data;

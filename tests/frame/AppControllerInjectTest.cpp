@@ -323,6 +323,7 @@ TEST_F(FrameInjectCommands, AScriptWithMistakesEndsNoConnectionToAnotherGame) {
 
 TEST_F(FrameInjectCommands, TheFirstGameThatIsFoundGetsWhatWasOpenBefore) {
     const TestFolder folder;
+    frame->RememberGame(GameVersion::C1); // of a recovered script: still none was found
     frame->OpenFile(folder.Write("toy.cos", "scrp 2 15 1000 9\ninst\nendm\n"));
     const int file = frame->GetActiveDocumentIndex();
     frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
@@ -330,6 +331,8 @@ TEST_F(FrameInjectCommands, TheFirstGameThatIsFoundGetsWhatWasOpenBefore) {
     frame->ActivateDocument(file);
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
+    frame->SetGameVersion(GameVersion::C3); // as a document does
+    EXPECT_EQ(frame->GetActiveCaosEditor()->GetGame(), GameVersion::C2);
 }
 
 // The user's choice turns the script in front and all that are for the same game, but none that a game gave.

@@ -1,5 +1,6 @@
 #include <wx/testing.h>
 
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "formats/ContainerScriptDialog.h"
 #include "formats/SampleAgents.h"
@@ -45,11 +46,11 @@ std::string OneScriptCob(const std::string& script) {
     return C1CobHeader(0, 1) + C1Text(script) + std::string(10, '\0') + C1Text("Toy");
 }
 
-std::string Agent(const std::vector<std::string>& scripts) {
+std::string Agent(const std::vector<std::string>& scripts, const char* type = "AGNT") {
     AgentBlock agent;
     agent.chunkName = "Toy";
     agent.scripts = scripts;
-    return "PRAY" + PlainChunk("AGNT", "Toy", TagsOf(agent));
+    return "PRAY" + PlainChunk(type, "Toy", TagsOf(agent));
 }
 
 } // namespace
@@ -80,6 +81,15 @@ TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
     frame->SetGameVersion(GameVersion::C2);
     Open(folder.Path("toy.agents"));
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV) << "which was chosen for agents";
+}
+
+TEST_F(FrameOpenAsScripts, AFileOfSeaMonkeysTakesNoAgentsAlong) {
+    const FakeEngine station, seaMonkeys({.gameName = "Sea-Monkeys"});
+    ASSERT_TRUE(frame->EnsureConnected());
+    Open(folder.Write("toy.seamonkeys", Agent({"inst"}, "MACH")));
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::SM);
+    EXPECT_TRUE(frame->GetGameConnection().IsOpen());
+    EXPECT_EQ(frame->GetGameForAgents(), GameVersion::C3);
 }
 
 TEST_F(FrameOpenAsScripts, AFileWithoutScriptsOpensNothing) {

@@ -96,7 +96,7 @@ TEST_F(FrameRecovery, NoGameThatRunsTodayTakesAScriptOfYesterday) {
     ModalAnswers answers{wxID_YES, wxID_YES};
     Autosave::RecoverDocuments(*frame);
     ASSERT_EQ(frame->GetDocumentCount(), 2);
-    for (int i = 0; i < 2; ++i) {
+    for (const int i : {1, 0}) {
         frame->ActivateDocument(i);
         Choose(CommandId::ScriptoriumRefresh);
         EXPECT_EQ(Status(ConnectionField), "Connected: Creatures Village");
