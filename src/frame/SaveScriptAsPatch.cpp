@@ -8,6 +8,7 @@
 #include <wx/utils.h>
 #include <wx/weakref.h>
 
+#include "app/BulletList.h"
 #include "caos/ScriptLayout.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
@@ -45,7 +46,7 @@ void Tell(IAppFrame& frame, const wxString& message, long icon) {
 bool ConfirmWarnings(IAppFrame& frame, const std::vector<wxString>& warnings) {
     if (warnings.empty()) return true;
     wxString text = "Before making the patch:\n";
-    for (const wxString& warning : warnings)
+    for (const wxString& warning : FirstItems(warnings, 10))
         text += "\n- " + warning;
     wxMessageDialog question(frame.GetFrameWindow(), text, caption, wxOK | wxCANCEL | wxICON_WARNING);
     question.SetOKCancelLabels("&Continue", "&Cancel");
