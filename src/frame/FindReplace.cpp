@@ -70,6 +70,10 @@ void FindReplace::OpenDialog(bool replace) {
     targetId = editor ? editor->documentId : -1;
     dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
                                      replace ? wxFR_REPLACEDIALOG : 0);
+    dialog->Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
+        event.Skip();
+        if (!event.GetActive()) hasSearched = false; // the user goes on elsewhere
+    });
     ShowWholeLabels(*dialog);
     if (editor) {
         dialog->Move(DialogPlaces(*editor->control, dialog->GetSize()).front().GetPosition());
@@ -121,18 +125,29 @@ CaosEditorPanel* FindReplace::DialogTarget() {
 void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
     // The toolkit keeps the replacement only once it was used.
     if (dialog && dialog->HasFlag(wxFR_REPLACEDIALOG)) data.SetReplaceString(event.GetReplaceString());
-    if (event.GetEventType() == wxEVT_FIND_CLOSE) {
-        if (dialog) dialog->Destroy();
-        dialog = nullptr;
-        targetId = -1;
-        return;
-    }
-    const wxString& text = event.GetFindString();
-    CaosEditorPanel* editor = text.empty() ? nullptr : DialogTarget();
+    if (event.GetEventType() == wxEVT_FIND_CLOSE) return CloseDialog();
+    CaosEditorPanel* editor = event.GetFindString().empty() ? nullptr : DialogTarget();
     if (!editor) return;
     if (editor != frame.GetActiveCaosEditor()) frame.ActivateCaosChild(editor);
+    Search(*editor->control, event);
+    hasSearched = dialog != nullptr; // only now: a message has taken the keyboard from the dialog
+}
 
-    wxStyledTextCtrl& control = *editor->control;
+// Whoever has searched goes on at the match, wherever the keyboard was before.
+void FindReplace::CloseDialog() {
+    CaosEditorPanel* editor = hasSearched ? DialogTarget() : nullptr;
+    if (editor) {
+        frame.ActivateCaosChild(editor);
+        editor->control->SetFocus();
+    }
+    if (dialog) dialog->Destroy();
+    dialog = nullptr;
+    hasSearched = false;
+    targetId = -1;
+}
+
+void FindReplace::Search(wxStyledTextCtrl& control, const wxFindDialogEvent& event) {
+    const wxString& text = event.GetFindString();
     const int flags = event.GetFlags() & searchFlags;
     if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
         return ReplaceAll(control, text, event.GetReplaceString(), flags);

@@ -21,6 +21,8 @@ public:
 
 private:
     void OnDialogEvent(wxFindDialogEvent& event);
+    void CloseDialog();
+    void Search(wxStyledTextCtrl& control, const wxFindDialogEvent& event);
     CaosEditorPanel* DialogTarget();
     void FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward);
     void UncoverMatch(wxStyledTextCtrl& control); // moves the dialog when it covers the selected match
@@ -30,5 +32,6 @@ private:
     IAppFrame& frame;
     wxFindReplaceData data;
     wxWeakRef<wxFindReplaceDialog> dialog;
-    int targetId = -1; // document id of the script that the dialog works on
+    int targetId = -1;        // document id of the script that the dialog works on
+    bool hasSearched = false; // and the dialog has had the keyboard since
 };

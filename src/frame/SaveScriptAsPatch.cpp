@@ -8,6 +8,7 @@
 #include <wx/utils.h>
 #include <wx/weakref.h>
 
+#include "app/BulletList.h"
 #include "caos/ScriptLayout.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
@@ -45,7 +46,7 @@ void Tell(IAppFrame& frame, const wxString& message, long icon) {
 bool ConfirmWarnings(IAppFrame& frame, const std::vector<wxString>& warnings) {
     if (warnings.empty()) return true;
     wxString text = "Before making the patch:\n";
-    for (const wxString& warning : warnings)
+    for (const wxString& warning : FirstItems(warnings, 10))
         text += "\n- " + warning;
     wxMessageDialog question(frame.GetFrameWindow(), text, caption, wxOK | wxCANCEL | wxICON_WARNING);
     question.SetOKCancelLabels("&Continue", "&Cancel");
@@ -71,8 +72,9 @@ bool ChoosePatch(IAppFrame& frame, PatchEditorPanel*& patch) {
     return true;
 }
 
-// wxID_YES: to replace what the patch has for the script; wxID_NO: to add another operation.
-int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, bool dropsOldChange) {
+// wxID_YES: to replace what the patch has for the script; wxID_NO: to add another operation. The warning
+// tells what a replacement would lose, if anything.
+int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, const wxString& warning) {
     wxString text =
         count == 1
             ? "This patch already has an operation for script " + script +
@@ -80,10 +82,8 @@ int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, bo
             : wxString::Format("This patch already has %zu operations for script %s. Replace them with this "
                                "change, or add this change as another alternative?",
                                count, script);
-    if (dropsOldChange)
-        text += "\n\nYou started from a script that lacks one of this patch's changes. \"Replace\" drops "
-                "that change.";
-    const long defaultButton = dropsOldChange ? wxNO_DEFAULT : wxYES_DEFAULT;
+    if (!warning.empty()) text += "\n\n" + warning;
+    const long defaultButton = warning.empty() ? wxYES_DEFAULT : wxCANCEL_DEFAULT;
     wxMessageDialog question(frame.GetFrameWindow(), text, caption,
                              wxYES_NO | wxCANCEL | wxICON_QUESTION | defaultButton);
     question.SetYesNoCancelLabels("&Replace", "&Add as Alternative", "&Cancel");
@@ -133,9 +133,20 @@ private:
 
     // Whether the document lacks a change of the patch that the user has not undone himself.
     bool LacksChange(const ScriptPatchChange& change, const WorldPatch::PatchOperation& old) const {
-        if (!WorldPatch::ReworkOperation(old, change.script)) return true; // it is for another version
         const auto version = WorldPatch::FindLeftOutVersion(old, change.script);
         return version && !(editor && editor->versions.Knows(ScriptOf(change), *version));
+    }
+
+    // What "Replace" would lose. Empty: nothing.
+    wxString FindLoss(const ScriptPatchChange& change, const std::vector<WorldPatch::PatchOperation>& old,
+                      bool doesWorkOfBoth) const {
+        if (!doesWorkOfBoth) // the old one is for another version, or there are several
+            return "Only worlds with the script version you started from will get this change. \"Replace\" "
+                   "drops what the patch does in all others.";
+        if (LacksChange(change, old[0]))
+            return "The script you started from lacks one of this patch's changes. \"Replace\" drops that "
+                   "change. To keep it, cancel and make it here, too.";
+        return "";
     }
 
     bool HasAnyChange() const {
@@ -171,9 +182,8 @@ private:
         if (old.size() == 1) reworked = WorldPatch::ReworkOperation(old[0], change.script);
         const bool isThere = reworked && reworked->generated.operation == old[0];
         if (!isThere) {
-            const bool dropsOldChange =
-                std::ranges::any_of(old, [&](const auto& each) { return LacksChange(change, each); });
-            const int answer = AskToReplace(frame, old.size(), ClassifierText(script), dropsOldChange);
+            const wxString loss = FindLoss(change, old, reworked.has_value());
+            const int answer = AskToReplace(frame, old.size(), ClassifierText(script), loss);
             if (answer == wxID_NO)
                 return change.generated.unchanged ? PlacedChange::Nowhere : PlacedChange::Behind;
             if (answer != wxID_YES) return {};

@@ -146,8 +146,9 @@ void ScriptoriumCommands::GoToOfflineScript(const ScriptTuple& script) {
         return key == script;
     };
     if (!std::ranges::any_of(panel.GetOfflineScripts().scripts, isMeant)) return TellNotFound(script);
+    if (script.event < 0) return GoOnInTree(script);
     panel.SelectScript(script.family, script.genus, script.species, script.event);
-    if (script.event >= 0) panel.FetchSelectedScript();
+    panel.FetchSelectedScript();
 }
 
 void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script, const TypingPlace& typing) {
@@ -160,6 +161,7 @@ void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script, const Typing
             if (!frame.GetEngine().IsSameCopyAs(asked)) return; // the user has turned to another game
             if (!answered) return TellNoAnswer();
             if (!std::ranges::binary_search(numbers, wanted)) return TellNotFound(script);
+            if (event < 0 && typing.StillHolds()) return GoOnInTree(script);
             frame.ShowScriptInScriptorium(family, genus, species, event);
             if (event >= 0) OpenLiveScript(script, -1, typing);
         });
@@ -214,8 +216,19 @@ void ScriptoriumCommands::ChooseClassifier(const std::set<SpeciesKey>& present) 
     FindClassifierByNameDialog dialog(frame.GetFrameWindow(), frame.GetClassifierNames(), present);
     if (dialog.ShowModal() != wxID_OK) return;
     const ClassifierMatch& chosen = dialog.chosen;
-    frame.ShowScriptorium();
-    frame.ShowScriptInScriptorium(chosen.family, chosen.genus, chosen.species, -1);
+    GoOnInTree({chosen.family, chosen.genus, chosen.species, -1});
+}
+
+void ScriptoriumCommands::GoOnInTree(const ScriptTuple& branch) {
+    ScriptoriumPanel& panel = *frame.ShowScriptorium();
+    panel.SelectScript(branch.family, branch.genus, branch.species, branch.event);
+    // When the Scriptorium comes into view, the script takes the keyboard once more by such a call.
+    frame.GetFrameWindow()->CallAfter([this, tree = wxWeakRef<wxWindow>(panel.tree)] {
+        if (!tree) return;
+        wxWindow* window = wxGetTopLevelParent(tree);
+        if (window != frame.GetFrameWindow()) window->Raise(); // the pane floats
+        tree->SetFocus();
+    });
 }
 
 bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing) {

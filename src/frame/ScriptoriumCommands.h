@@ -52,6 +52,8 @@ private:
     void TellNotFound(const ScriptTuple& script);
     void TellNoAnswer();
     void ChooseClassifier(const std::set<SpeciesKey>& present);
+    // Selects it in the tree and gives that the keyboard: the user goes on to one of its scripts there.
+    void GoOnInTree(const ScriptTuple& branch);
     void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing);
     // One with edits keeps its text and shows the line at once.
     bool RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing);

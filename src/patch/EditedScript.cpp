@@ -93,9 +93,10 @@ std::optional<ReworkedOperation> ReworkOperation(const PatchOperation& old, cons
 }
 
 std::optional<std::string> FindLeftOutVersion(const PatchOperation& old, const EditedScript& script) {
+    if (old.kind == OperationKind::Remove) return {};
     const auto before = StartBefore(old, script.start);
-    if (old.kind != OperationKind::Edit || !before) return {};
-    const std::string version = MatchOperation(old, *before).resultText;
+    if (!before) return {};
+    const std::string version = WithEndOf(script.start, MatchOperation(old, *before).resultText);
     const std::string text = WithEndOf(script.start, script.text);
     // The game may have blanks alone between statements.
     const auto split = [&](const std::string& each) { return SplitAtCommas(KeepSeparators(text, each)); };

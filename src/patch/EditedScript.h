@@ -26,8 +26,8 @@ struct ReworkedOperation {
 // when the script doesn't start from anything that the old operation fits or has made.
 std::optional<ReworkedOperation> ReworkOperation(const PatchOperation& old, const EditedScript& script);
 
-// What an old edit makes of the script, when both the start and the user's text lack one of its changes. Else
-// none.
+// What an old operation makes of the script, when both the start and the user's text lack one of its changes.
+// Else none.
 std::optional<std::string> FindLeftOutVersion(const PatchOperation& old, const EditedScript& script);
 
 } // namespace WorldPatch

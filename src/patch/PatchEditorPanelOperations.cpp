@@ -116,9 +116,14 @@ std::size_t PatchEditorPanel::MergeOperations(const std::vector<WorldPatch::Patc
 
     const WorldPatch::MergeResult merged = WorldPatch::MergeOperations(patchText, changes);
     if (merged.count > 0) {
+        const bool isNew = operationList->IsEmpty(); // the user still has to see its title
         LoadText(merged.text);
         SetModified(true);
         if (merged.index) SelectRow(static_cast<int>(*merged.index));
+        if (merged.index && !isNew) {
+            operationList->SetFocus(); // first: a field with the keyboard would scroll back into view
+            ScrollToOperations();
+        }
     }
     if (!merged.error.empty()) fail(changes[merged.count], merged.error);
     return merged.count;

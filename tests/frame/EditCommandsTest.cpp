@@ -195,6 +195,42 @@ TEST_F(FrameEditCommands, AMissedSearchLeavesTheKeyboardInTheFindDialog) {
     EXPECT_EQ(messages.parent, dialog);
 }
 
+TEST_F(FrameEditCommands, TheKeyboardGoesFromTheFindDialogToTheMatchUnlessTheUserHasGoneOnElsewhere) {
+    CaosEditorPanel& editor = NewEditor("inst slow");
+    frame->AppendError("an error");
+    Settle(); // the pane that comes up gives the keyboard back
+    auto* pane = ::Find<OutputPanel>(frame->GetChildren(),
+                                     [](const OutputPanel& panel) { return panel.IsShownOnScreen(); });
+    ASSERT_TRUE(pane);
+    const auto openDialog = [&] {
+        pane->textCtrl->SetFocus();
+        Settle();
+        Choose(CommandId::EditFind);
+        auto* dialog = dynamic_cast<wxTopLevelWindow*>(wxWindow::FindWindowByLabel("Find", frame));
+        EXPECT_TRUE(WaitUntil([&] { return dialog->IsActive(); }));
+        return dialog;
+    };
+    openDialog()->Close();
+    EXPECT_TRUE(WaitUntil([&] { return pane->textCtrl->HasFocus(); })) << "nothing was searched";
+
+    wxTopLevelWindow* dialog = openDialog();
+    Find(wxEVT_FIND, "slow", wxFR_DOWN);
+    dialog->Close();
+    EXPECT_TRUE(WaitUntil([&] { return frame->IsActive() && editor.control->HasFocus(); }));
+
+    dialog = openDialog();
+    Find(wxEVT_FIND, "slow", wxFR_DOWN);
+    frame->Raise();
+    ASSERT_TRUE(WaitUntil([&] { return frame->IsActive(); }));
+    pane->textCtrl->SetFocus();
+    Settle();
+    dialog->Raise();
+    ASSERT_TRUE(WaitUntil([&] { return dialog->IsActive(); }));
+    dialog->Close();
+    EXPECT_TRUE(WaitUntil([&] { return frame->IsActive(); }));
+    EXPECT_TRUE(pane->textCtrl->HasFocus());
+}
+
 TEST_F(FrameEditCommands, TextFieldsComeBeforeTheDocument) {
     CaosEditorPanel& editor = NewEditor("script");
     wxDialog dialog(frame, wxID_ANY, "");

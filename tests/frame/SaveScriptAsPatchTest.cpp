@@ -90,18 +90,19 @@ protected:
 // Answers the question whether to replace what the patch has.
 class ReplaceQuestion : public wxExpectModalBase<wxMessageDialog, ReplaceQuestion> {
 public:
-    ReplaceQuestion(bool namesLoss, int answer) : namesLoss(namesLoss), answer(answer) {}
+    ReplaceQuestion(const wxString& loss, int answer) : loss(loss), answer(answer) {}
 
 protected:
     int OnInvoked(wxMessageDialog* dialog) const override {
-        EXPECT_EQ(dialog->GetMessage().Contains("drops that change"), namesLoss) << dialog->GetMessage();
-        EXPECT_EQ((dialog->GetMessageDialogStyle() & wxNO_DEFAULT) != 0, namesLoss);
+        EXPECT_TRUE(dialog->GetMessage().EndsWith(loss)) << dialog->GetMessage();
+        EXPECT_EQ(dialog->GetMessage().Contains("\"Replace\" drops"), !loss.empty());
+        EXPECT_EQ((dialog->GetMessageDialogStyle() & wxCANCEL_DEFAULT) != 0, !loss.empty());
         return answer;
     }
 
 private:
-    bool namesLoss;
-    int answer;
+    const wxString loss; // empty: none is named
+    const int answer;
 };
 
 } // namespace
@@ -192,22 +193,25 @@ TEST_F(FrameSaveAsPatch, AChangeThatTheGameNeverGotIsNotDroppedInSilence) {
     Inject();
     Write(editor, "wait 2\nover\ntarg norn\nwait 6");
     Choose(CommandId::FileSaveAsPatch);
-    const auto save = [&](CaosEditorPanel& script, const char* text, bool namesLoss, int answer) {
+    const char none[] = "",
+               change[] = "\"Replace\" drops that change. To keep it, cancel and make it here, too.",
+               others[] = "\"Replace\" drops what the patch does in all others.";
+    const auto save = [&](CaosEditorPanel& script, const char* text, const char* loss, int answer) {
         Write(script, text);
-        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(namesLoss, answer));
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(loss, answer));
     };
-    save(editor, "wait 3\nover\ntarg norn\nwait 5", false, wxID_CANCEL); // undone by the user himself
+    save(editor, "wait 3\nover\ntarg norn\nwait 5", none, wxID_CANCEL); // undone by the user himself
 
     CaosEditorPanel& nextDay = Fetch(gameScript);
-    save(nextDay, "wait 3\nover\ntarg norn\nwait 5", true, wxID_CANCEL);
-    save(nextDay, "wait 3\nover\ntarg norn\nwait 6", false, wxID_YES);
+    save(nextDay, "wait 3\nover\ntarg norn\nwait 5", change, wxID_CANCEL);
+    save(nextDay, "wait 3\nover\ntarg norn\nwait 6", none, wxID_YES);
     EXPECT_EQ(Patched(first), "inst,wait 3,over,targ norn,wait 6,endm");
 
+    GameHas("inst,wait 9,endm"); // the operation is for another version
+    save(Fetch(gameScript), "wait 8", others, wxID_CANCEL);
     GameHas(first); // the world was not saved
-    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\nstop", true, wxID_NO);
-    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", true, wxID_CANCEL);
-    GameHas("inst,wait 9,endm"); // neither operation is for this one
-    save(Fetch(gameScript), "wait 8", true, wxID_CANCEL);
+    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\nstop", change, wxID_NO);
+    save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", others, wxID_CANCEL);
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {

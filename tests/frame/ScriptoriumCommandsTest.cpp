@@ -3,6 +3,7 @@
 #include "connection/ScriptQueries.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
+#include "search/FindClassifierByNameDialog.h"
 #include "search/GoToClassifierDialog.h"
 #include "support/DialogUser.h"
 #include "support/FileDialogAnswer.h"
@@ -153,6 +154,42 @@ TEST_F(FrameScriptorium, GoesToAScriptUnlessTheUserTypesOn) {
     EXPECT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 3; }));
     EXPECT_EQ(frame->GetActiveCaosEditor(), script);
     script->SetModified(false);
+}
+
+TEST_F(FrameScriptorium, TheUserChoosesOnBelowASpeciesUnlessHeTypesOn) {
+    FakeEngine engine;
+    engine.AnswerWith("gids gnus 2 15", {.text = "1000", .delayMs = 300});
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->ToggleScriptorium(); // when it comes back, the script takes the keyboard again
+    CaosEditorPanel* script = frame->NewCaosScriptWithText("mine", "inst\n", -1, -1, -1, -1, true);
+    const auto goToSpecies = [&] {
+        script->control->SetFocus();
+        Settle();
+        const DialogUser<GoToClassifierDialog> user([](GoToClassifierDialog& dialog) {
+            dialog.family = 2, dialog.genus = 15, dialog.species = 1000;
+            return wxID_OK;
+        });
+        Choose(CommandId::ScriptoriumGotoClassifier);
+    };
+    goToSpecies();
+    EXPECT_TRUE(WaitUntil([&] { return Panel().tree->HasFocus(); }));
+    goToSpecies();
+    script->control->AddText("x");
+    Wait(500);
+    EXPECT_TRUE(script->control->HasFocus());
+    script->SetModified(false);
+
+    folder.Write("a.cos", "scrp 2 15 1000 9\nstop\nendm");
+    Panel().LoadBootstrap(folder.Path("."));
+    frame->ToggleScriptorium();
+    script->control->SetFocus();
+    Settle();
+    const DialogUser<FindClassifierByNameDialog> user([](FindClassifierByNameDialog& dialog) {
+        dialog.chosen = {2, 15, 1000, ""};
+        return wxID_OK;
+    });
+    Choose(CommandId::ScriptoriumFindClassifier);
+    EXPECT_TRUE(Panel().tree->HasFocus());
 }
 
 TEST_F(FrameScriptorium, ALateAnswerBringsNobodyBackToAnOpenScript) {

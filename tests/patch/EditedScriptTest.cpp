@@ -64,6 +64,11 @@ TEST(PatchEditedScript, AChangeThatOnlyTheOldOperationMakesIsLeftOut) {
     for (const Case& c : cases)
         EXPECT_EQ(FindLeftOutVersion(edit, {egg, c.start, c.text}).value_or(none), c.expected) << c.text;
     EXPECT_EQ(FindLeftOutVersion({OperationKind::Remove, egg}, {egg, "a,endm", "b,endm"}), std::nullopt);
+
+    const PatchOperation add{OperationKind::Add, egg, {}, "a 1,b 2,endm"};
+    EXPECT_EQ(FindLeftOutVersion(add, {egg, "a 1,b 1 ENDM", "a 2,b 1,endm"}), "a 1,b 2 ENDM");
+    EXPECT_EQ(FindLeftOutVersion(add, {egg, "a 1,b 2 ENDM", "a 2,b 2,endm"}), std::nullopt);
+    EXPECT_EQ(FindLeftOutVersion(add, {egg, "", "a 2,b 1,endm"}), std::nullopt); // written anew
 }
 
 // Each day the script is fetched with yesterday's tests in it, edited in several steps, tried out and saved

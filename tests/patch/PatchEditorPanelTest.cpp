@@ -250,4 +250,23 @@ TEST_F(PatchEditor, ALowWindowShowsTheTitleFirstAndTheListOnceItIsUsed) {
     wheel.m_linesPerAction = 3;
     Field(panel, 3).ProcessWindowEvent(wheel);
     EXPECT_TRUE(isInView(Field(panel, 0)));
+
+    // What a script adds from its own tab is in view, too. In a new patch the title still comes first.
+    Field(panel, 0).SetFocus();
+    const auto add = [&](PatchEditorPanel& patch) {
+        frame->NewCaosScript("", true);
+        Settle();
+        wxString error;
+        EXPECT_EQ(patch.MergeOperations({{{WorldPatch::OperationKind::Remove, {2, 3, 4, 10}}},
+                                         {{WorldPatch::OperationKind::Remove, {2, 3, 4, 11}}}},
+                                        error),
+                  2u);
+        frame->ActivatePatchChild(&patch);
+        Settle();
+    };
+    add(*panel);
+    EXPECT_TRUE(isInView(list));
+    PatchEditorPanel* fresh = frame->NewPatchEditor("");
+    add(*fresh);
+    EXPECT_GT(Field(fresh, 0).GetPosition().y, 0);
 }
