@@ -128,6 +128,12 @@ std::unique_ptr<wxFileConfig> ParseSettings(const std::vector<std::uint8_t>& byt
     return config;
 }
 
+std::string FileText(wxFileConfig& config) {
+    wxStringOutputStream text;
+    config.Save(text, wxConvUTF8);
+    return text.GetString().utf8_string();
+}
+
 // A text or a window outside of these ranges could not be seen or used.
 void BringIntoRange(Preferences& preferences) {
     const Preferences defaults;
@@ -223,15 +229,15 @@ void Preferences::Save() const {
         std::vector<std::uint8_t> bytes;
         if (wxFileExists(path) && !ReadFileBytes(path, bytes, error)) return false;
 
-        wxStringOutputStream text;
+        std::string text;
         {
             const wxLogNull silent;
             const std::unique_ptr<wxFileConfig> config = ParseSettings(bytes);
             WriteSettings(*config);
             WriteLists(*config);
-            config->Save(text, wxConvUTF8);
+            text = FileText(*config);
         }
-        return AtomicWriteFile(path, text.GetString().utf8_string(), error);
+        return AtomicWriteFile(path, text, error);
     });
 }
 
@@ -244,9 +250,19 @@ void Preferences::WriteSettings(wxFileConfig& config) const {
 }
 
 void Preferences::ResetToDefaults() {
-    const wxString path = GetConfigPath();
-    if (wxFileExists(path)) wxRemoveFile(path);
     resetPending = true;
+    const wxString path = GetConfigPath();
+    if (watchSets.empty()) {
+        if (wxFileExists(path)) wxRemoveFile(path);
+        return;
+    }
+    Preferences kept;
+    kept.watchSets = watchSets;
+    TellFailureOnce([&](wxString& error) {
+        const std::unique_ptr<wxFileConfig> config = ParseSettings({});
+        kept.WriteLists(*config);
+        return AtomicWriteFile(path, FileText(*config), error);
+    });
 }
 
 Preferences& CurrentPreferences() {

@@ -20,7 +20,7 @@ public:
     static wxString GetConfigPath();
     void Load();
     void Save() const;
-    // Deletes the settings file; later saves of this process write nothing.
+    // Leaves the watch sets, which are the user's own work. Later saves of this process write nothing.
     void ResetToDefaults();
 
     void AddRecentFile(const wxString& path);

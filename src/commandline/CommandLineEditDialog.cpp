@@ -1,6 +1,7 @@
 #include "commandline/CommandLineEditDialog.h"
 
 #include <wx/button.h>
+#include <wx/msgdlg.h>
 #include <wx/sizer.h>
 #include <wx/stattext.h>
 
@@ -14,7 +15,8 @@ CommandLineEditDialog::CommandLineEditDialog(wxWindow* parent, const CAOSSyntax&
                                              const CAOSLexer& lexer, const wxString& text)
     : wxDialog(parent, wxID_ANY, "Edit Command", wxDefaultPosition, wxDefaultSize,
                wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX | wxMINIMIZE_BOX | wxRESIZE_BORDER),
-      syntax(syntax), editor(new CodeField(this, CodeField::Margins::Shown, FromDIP(wxSize(620, 420)))) {
+      syntax(syntax), original(text),
+      editor(new CodeField(this, CodeField::Margins::Shown, FromDIP(wxSize(620, 420)))) {
     editor->lexer = lexer;
     editor->ApplyTheme(&syntax, CurrentThemeColors());
     editor->SetWrapMode(wxSTC_WRAP_WORD);
@@ -35,6 +37,9 @@ CommandLineEditDialog::CommandLineEditDialog(wxWindow* parent, const CAOSSyntax&
 
     editor->Bind(wxEVT_KEY_DOWN, &CommandLineEditDialog::OnEditorKey, this);
     Bind(wxEVT_CHAR_HOOK, &CommandLineEditDialog::OnCharHook, this);
+    // Escape and the close box press this button, too.
+    Bind(
+        wxEVT_BUTTON, [this](wxCommandEvent& event) { event.Skip(MayDropChanges()); }, wxID_CANCEL);
     editor->SetFocus();
     editor->GotoPos(editor->GetLength());
 }
@@ -64,6 +69,13 @@ void CommandLineEditDialog::Reformat() {
     if (formatted == text) return;
     SetCodeText(*editor, formatted);
     editor->GotoPos(editor->GetLength());
+}
+
+// What "Reformat" has done to it is no loss.
+bool CommandLineEditDialog::MayDropChanges() {
+    if (LayOutSnippet(GetText(), syntax) == LayOutSnippet(original, syntax)) return true;
+    return wxMessageBox("Discard your changes to this command?", "Edit Command",
+                        wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, this) == wxYES;
 }
 
 void CommandLineEditDialog::OnEditorKey(wxKeyEvent& event) {

@@ -18,9 +18,11 @@ public:
 private:
     wxSizer* MakeButtonRow();
     void Reformat();
+    bool MayDropChanges(); // asks when there are some
     void OnEditorKey(wxKeyEvent& event);
     void OnCharHook(wxKeyEvent& event);
 
     const CAOSSyntax& syntax;
+    const wxString original;
     CodeField* editor;
 };

@@ -1,5 +1,7 @@
 #include "commandline/HistoryRecall.h"
 
+#include <algorithm>
+
 std::optional<wxString> HistoryRecall::Older(const std::vector<wxString>& history, const wxString& startText,
                                              bool isWholeWord) {
     if (!IsActive()) {
@@ -16,6 +18,7 @@ std::optional<wxString> HistoryRecall::Older(const std::vector<wxString>& histor
 }
 
 std::optional<wxString> HistoryRecall::Newer(const std::vector<wxString>& history) {
+    index = std::min(index, static_cast<int>(history.size())); // another game's can be shorter
     while (--index >= 0) {
         const wxString& line = history[static_cast<std::size_t>(index)];
         if (Fits(line)) return line;

@@ -30,11 +30,14 @@ void SaveEntry(CommandLineSession& session, const SnippetKind& kind, const Slash
                              wxString::Format("Usage: /%s add <name> <%s>", kind.command, kind.bodyWord));
     const wxString name = line.arguments[nameAt];
     const wxString body = kind.toOneLine(line.TypedFrom(nameAt + 1));
+    const SnippetEntry* old = kind.Find(session.Store(), name);
+    const wxString before = old && old->body != body ? "\nIt was: " + old->body : wxString();
     wxString error;
     if (!(session.Store().*kind.save)(name, body, false, error)) return session.Print(LineKind::Error, error);
     session.TellStoreChanged();
     session.Print(LineKind::Info,
-                  wxString::Format("Saved %s '%s' for %s.", kind.word, name, GameShortName(session.Game())));
+                  wxString::Format("Saved %s '%s' for %s.", kind.word, name, GameShortName(session.Game())) +
+                      before);
 }
 
 void DeleteEntry(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line,
@@ -48,7 +51,8 @@ void DeleteEntry(CommandLineSession& session, const SnippetKind& kind, const Sla
         return session.Print(LineKind::Error, error);
     }
     session.TellStoreChanged();
-    session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name));
+    const char* rest = kind.Find(session.Store(), name) ? " The one for all games is used again." : "";
+    session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name) + rest);
 }
 
 void RunEntryCommand(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line) {

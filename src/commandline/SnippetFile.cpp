@@ -4,7 +4,6 @@
 
 #include "app/FileBytes.h"
 #include "app/Utf8Text.h"
-#include "commandline/SnippetStore.h"
 
 namespace {
 
@@ -64,6 +63,14 @@ void LoadEntryFile(const wxString& path, bool common, std::vector<SnippetEntry>&
     SnippetEntry entry{{}, {}, common};
     for (const Line& line : lines)
         if (ParseEntryLine(line.text, entry.name, entry.body)) UpsertEntry(entries, entry);
+}
+
+std::optional<SnippetEntry> FindCommonEntry(const wxString& path, const wxString& name) {
+    std::vector<SnippetEntry> entries;
+    LoadEntryFile(path, true, entries);
+    for (const SnippetEntry& entry : entries)
+        if (entry.name.IsSameAs(name, false)) return entry;
+    return {};
 }
 
 void UpsertEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry) {

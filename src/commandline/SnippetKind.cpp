@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commandline/SnippetFile.h"
 #include "commandline/SnippetText.h"
 
 namespace {
@@ -19,6 +20,7 @@ constinit const SnippetKind snippetKind{"snippet",
                                         &SnippetStore::Snippets,
                                         &SnippetStore::SaveSnippet,
                                         &SnippetStore::DeleteSnippet,
+                                        &SnippetStore::SnippetFilePath,
                                         SnippetToOneLine};
 constinit const SnippetKind substitutionKind{"substitution",
                                              "sub",
@@ -27,6 +29,7 @@ constinit const SnippetKind substitutionKind{"substitution",
                                              &SnippetStore::Substitutions,
                                              &SnippetStore::SaveSubstitution,
                                              &SnippetStore::DeleteSubstitution,
+                                             &SnippetStore::SubstitutionFilePath,
                                              ReplacementToOneLine};
 
 const SnippetEntry* SnippetKind::Find(const SnippetStore& store, const wxString& name) const {
@@ -34,6 +37,10 @@ const SnippetEntry* SnippetKind::Find(const SnippetStore& store, const wxString&
     const auto found = std::ranges::find_if(
         entries, [&](const SnippetEntry& entry) { return entry.name.IsSameAs(name, false); });
     return found == entries.end() ? nullptr : &*found;
+}
+
+std::optional<SnippetEntry> SnippetKind::FindCommon(const SnippetStore& store, const wxString& name) const {
+    return FindCommonEntry((store.*filePath)(true), name);
 }
 
 bool IsHiddenByBuiltin(const SnippetStore& store, const wxString& snippetName) {

@@ -76,6 +76,8 @@ bool SnippetManagerFrame::ConfirmDiscardChanges() {
 
 void SnippetManagerFrame::OnClose(wxCloseEvent& event) {
     if (event.CanVeto() && !ConfirmDiscardChanges()) return event.Veto();
+    for (SnippetPage* page : pages)
+        page->DropChanges();
     if (onClosing) onClosing();
     event.Skip(); // it hides
 }

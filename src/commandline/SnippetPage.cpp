@@ -61,14 +61,18 @@ void SnippetPage::UpdateControls() {
                                              : ValidateSubstitutionName(name, error);
         if (isValid) error.clear();
     }
-    if (message->GetLabel() != error || message->IsShown() == error.empty()) {
-        message->SetLabelText(error);
-        message->Show(!error.empty());
-        message->GetParent()->Layout();
-    }
+    const bool losesComments = error.empty() && IsForSnippets() && HasComments(GetBody());
+    ShowMessage(losesComments ? wxString("Comments are not saved in a snippet.") : error);
     saveButton->Enable(!name.empty() && isModified && error.empty());
     revertButton->Enable(isModified);
     deleteButton->Enable(!loadedName.empty());
+}
+
+void SnippetPage::ShowMessage(const wxString& text) {
+    if (message->GetLabel() == text && message->IsShown() != text.empty()) return;
+    message->SetLabelText(text);
+    message->Show(!text.empty());
+    message->GetParent()->Layout();
 }
 
 void SnippetPage::BeginNewEntry(const wxString& text) {
@@ -114,30 +118,42 @@ void SnippetPage::OnEntrySelected(const wxString& name) {
         SelectInList(loadedName);
 }
 
+// The question was about an entry of the game from before: when another one has come meanwhile, the answer
+// is "Cancel".
+int SnippetPage::Ask(const wxString& question, const wxString& caption, long buttons) {
+    const GameVersion asked = game;
+    const int answer = wxMessageBox(question, caption, buttons | wxICON_QUESTION, wxGetTopLevelParent(this));
+    return game == asked ? answer : wxCANCEL;
+}
+
 bool SnippetPage::ConfirmDiscardChanges() {
     if (!isModified) return true;
     if (onAsking) onAsking();
     const wxString entry = loadedName.empty() ? wxString("this new ") + kind.word : "'" + loadedName + "'";
-    switch (wxMessageBox("Save changes to " + entry + "?", "Unsaved Changes",
-                         wxYES_NO | wxCANCEL | wxICON_QUESTION, wxGetTopLevelParent(this))) {
-    case wxYES:
-        return SaveEntry();
-    case wxNO:
-        isModified = false;
-        UpdateControls();
-        return true;
-    }
-    return false;
+    const int answer = Ask("Save changes to " + entry + "?", "Unsaved Changes", wxYES_NO | wxCANCEL);
+    return answer == wxYES ? SaveEntry() : answer == wxNO;
+}
+
+void SnippetPage::DropChanges() {
+    if (isModified) LoadEntry(loadedName);
+}
+
+bool SnippetPage::IsLoaded(const SnippetEntry& entry) const {
+    return entry.name.IsSameAs(loadedName, false) && entry.body == loadedBody;
 }
 
 bool SnippetPage::ConfirmReplacing(const wxString& name) {
-    if (name.IsSameAs(loadedName, false)) return true;
-    const SnippetEntry* other = kind.Find(session->Store(), name);
-    if (!other) return true;
-    return wxMessageBox(wxString::Format("A %s named '%s' already exists. Do you want to replace it?",
-                                         kind.word, other->name),
-                        "Replace Existing Entry", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
-                        wxGetTopLevelParent(this)) == wxYES;
+    const auto mayReplace = [this](const SnippetEntry& other, const char* where) {
+        return IsLoaded(other) ||
+               Ask(wxString::Format("A %s named '%s' already exists%s. Do you want to replace it?", kind.word,
+                                    other.name, where),
+                   "Replace Existing Entry", wxYES_NO | wxNO_DEFAULT) == wxYES;
+    };
+    const SnippetEntry* shown = kind.Find(session->Store(), name);
+    if (shown && !mayReplace(*shown, "")) return false;
+    if (!shown || shown->common || !allGames->GetValue()) return true;
+    const auto hidden = kind.FindCommon(session->Store(), name);
+    return !hidden || mayReplace(*hidden, " for all games");
 }
 
 void SnippetPage::ShowStoreError(const wxString& error) {
@@ -155,8 +171,10 @@ bool SnippetPage::SaveEntry() {
         ShowStoreError(error);
         return false;
     }
-    const bool isRenamed = !loadedName.empty() && !loadedName.IsSameAs(name, false);
-    if (isRenamed && !(store.*kind.remove)(loadedName, error) && !error.empty()) ShowStoreError(error);
+    const SnippetEntry* old = kind.Find(store, loadedName);
+    const bool isRenamed = old && IsLoaded(*old) && !loadedName.IsSameAs(name, false);
+    const bool othersNeedIt = isRenamed && old->common && !allGames->GetValue();
+    if (isRenamed && !othersNeedIt && !(store.*kind.remove)(loadedName, error)) ShowStoreError(error);
     loadedName = name;
     loadedBody = body;
     isModified = false;
@@ -173,17 +191,31 @@ void SnippetPage::ChooseNew() {
 
 void SnippetPage::ChooseDelete() {
     if (!session || loadedName.empty()) return;
-    const int answer = wxMessageBox("Delete '" + loadedName + "'?", "Confirm Delete",
-                                    wxYES_NO | wxICON_QUESTION, wxGetTopLevelParent(this));
-    if (answer != wxYES) return;
+    const SnippetEntry* entry = kind.Find(session->Store(), loadedName);
+    const char* where = entry && entry->common ? " for all games" : "";
+    if (Ask("Delete '" + loadedName + "'" + where + "?", "Confirm Delete", wxYES_NO) != wxYES) return;
     wxString error;
     if (!(session->Store().*kind.remove)(loadedName, error) && !error.empty()) return ShowStoreError(error);
     BeginNewEntry("");
     session->TellStoreChanged();
 }
 
+// The next undo brings the user's text back.
 void SnippetPage::ChooseRevert() {
+    const wxString typed = GetBody();
     LoadEntry(loadedName);
+    const wxString stored = GetBody();
+    isLoading = true;
+    SetBody(typed);
+    if (bodyEditor) {
+        bodyEditor->SetFocus();
+        SetCodeText(*bodyEditor, stored);
+        bodyEditor->GotoPos(0);
+    } else {
+        replacement->SetFocus();
+        replacement->SetValue(stored);
+    }
+    isLoading = false;
 }
 
 void SnippetPage::FocusStart() {

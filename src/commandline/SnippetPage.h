@@ -30,6 +30,7 @@ public:
 
     // False when the user wants to go on with the changes that are not saved.
     bool ConfirmDiscardChanges();
+    void DropChanges();
     void BeginNewEntry(const wxString& text);
     void FocusStart(); // the list, or the name of the first entry; unless something is being edited
     void FocusName();
@@ -57,11 +58,14 @@ private:
     void LoadEntry(const wxString& name);
     void FollowLoadedEntry();
     bool SaveEntry();
+    int Ask(const wxString& question, const wxString& caption, long buttons);
+    bool IsLoaded(const SnippetEntry& entry) const; // its text is what the user has edited
     bool ConfirmReplacing(const wxString& name);
     void ShowStoreError(const wxString& error);
 
     void MarkModified();
     void UpdateControls();
+    void ShowMessage(const wxString& text); // under the name
     void RefreshLists();
     void FillList(wxListCtrl& list, const SnippetKind& listKind, bool marksNames);
     void SelectInList(const wxString& name);

@@ -1,5 +1,7 @@
 #include "commandline/SnippetStore.h"
 
+#include <functional>
+
 #include <wx/log.h>
 
 #include "app/AsciiText.h"
@@ -18,8 +20,7 @@ bool IsSubstitutionCharacter(wxUniChar character) {
     return character.IsAscii() && IsAsciiWordByte(static_cast<char>(character));
 }
 
-std::vector<SnippetEntry>::const_iterator FindEntry(const std::vector<SnippetEntry>& entries,
-                                                    const wxString& name) {
+std::vector<SnippetEntry>::iterator FindEntry(std::vector<SnippetEntry>& entries, const wxString& name) {
     return std::find_if(entries.begin(), entries.end(),
                         [&](const SnippetEntry& entry) { return entry.name.IsSameAs(name, false); });
 }
@@ -28,14 +29,14 @@ bool WriteEntry(const wxString& path, const wxString& name, const wxString* body
     return RewriteEntryFile(path, name, body) || Fail(error, "Could not write " + path);
 }
 
-// `otherPath` is the file that holds the entries of the other kind: for all games, or for one.
-bool SaveEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry, const wxString& path,
-               const wxString& otherPath, wxString& error) {
-    if (!WriteEntry(path, entry.name, &entry.body, error)) return false;
+template <class PathOf>
+bool SaveEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry, PathOf pathOf,
+               wxString& error) {
+    if (!WriteEntry(pathOf(entry.common), entry.name, &entry.body, error)) return false;
+    // The game's own entry wins over the one for all games, which stays for the others.
     const auto known = FindEntry(entries, entry.name);
-    const bool moves = known != entries.end() && known->common != entry.common;
-    // A line that stays in the common file is harmless: the game's own entry wins over it.
-    if (moves && !WriteEntry(otherPath, entry.name, nullptr, error) && entry.common) return false;
+    const bool isHidden = entry.common && known != entries.end() && !known->common;
+    if (isHidden && !WriteEntry(pathOf(false), entry.name, nullptr, error)) return false;
     UpsertEntry(entries, entry);
     return true;
 }
@@ -45,7 +46,10 @@ bool DeleteEntry(std::vector<SnippetEntry>& entries, const wxString& name, PathO
     error.clear();
     const auto known = FindEntry(entries, name);
     if (known == entries.end() || !WriteEntry(pathOf(known->common), name, nullptr, error)) return false;
-    entries.erase(known);
+    if (const auto hidden = FindCommonEntry(pathOf(true), name))
+        *known = *hidden;
+    else
+        entries.erase(known);
     return true;
 }
 
@@ -106,7 +110,7 @@ bool SnippetStore::SaveSnippet(const wxString& name, const wxString& body, bool 
     if (!ValidateSnippetName(name, error)) return false;
     if (IsBlank(body)) return Fail(error, "The snippet body cannot be empty.");
     if (!IsOneLine(body)) return Fail(error, "Put the snippet on one line before saving.");
-    return SaveEntry(snippets, {name, body, common}, SnippetFilePath(common), SnippetFilePath(!common),
+    return SaveEntry(snippets, {name, body, common}, std::bind_front(&SnippetStore::SnippetFilePath, this),
                      error);
 }
 
@@ -115,18 +119,17 @@ bool SnippetStore::SaveSubstitution(const wxString& name, const wxString& text, 
     if (!ValidateSubstitutionName(name, error)) return false;
     if (IsBlank(text)) return Fail(error, "The replacement text cannot be empty.");
     if (!IsOneLine(text)) return Fail(error, "The replacement text must be a single line.");
-    return SaveEntry(substitutions, {name, text, common}, SubstitutionFilePath(common),
-                     SubstitutionFilePath(!common), error);
+    return SaveEntry(substitutions, {name, text, common},
+                     std::bind_front(&SnippetStore::SubstitutionFilePath, this), error);
 }
 
 bool SnippetStore::DeleteSnippet(const wxString& name, wxString& error) {
-    return DeleteEntry(
-        snippets, name, [this](bool common) { return SnippetFilePath(common); }, error);
+    return DeleteEntry(snippets, name, std::bind_front(&SnippetStore::SnippetFilePath, this), error);
 }
 
 bool SnippetStore::DeleteSubstitution(const wxString& name, wxString& error) {
-    return DeleteEntry(
-        substitutions, name, [this](bool common) { return SubstitutionFilePath(common); }, error);
+    return DeleteEntry(substitutions, name, std::bind_front(&SnippetStore::SubstitutionFilePath, this),
+                       error);
 }
 
 wxString SnippetStore::SnippetFilePath(bool common) const {

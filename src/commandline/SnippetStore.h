@@ -39,6 +39,7 @@ public:
     const std::vector<wxString>& BuiltinNames() const { return builtinNames; }
     void SetBuiltinNames(const std::vector<wxString>& names) { builtinNames = names; }
 
+    // One of the game's own hides the one for all games until it is deleted.
     bool SaveSnippet(const wxString& name, const wxString& body, bool common, wxString& error);
     bool SaveSubstitution(const wxString& name, const wxString& text, bool common, wxString& error);
     // False with an empty error when no entry has the name, and with a message when the file cannot be

@@ -3,6 +3,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/ScriptLayout.h"
+#include "caos/TokenEnds.h"
 
 namespace {
 
@@ -41,6 +42,10 @@ wxString JoinLines(wxString text) {
 
 wxString SnippetToOneLine(const wxString& text) {
     return ShowAllArguments(CAOSFormatter::JoinCodeLines(HideAllArguments(text), false));
+}
+
+bool HasComments(const wxString& snippet) {
+    return HasComment(HideAllArguments(snippet).utf8_string());
 }
 
 wxString LayOutSnippet(const wxString& body, const CAOSSyntax& syntax) {

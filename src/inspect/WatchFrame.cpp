@@ -91,6 +91,7 @@ void WatchFrame::UpdateTitle() {
 wxSizer* WatchFrame::MakeToolbar() {
     FillSetChoice();
     setChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { LoadExpressionSet(); });
+    setChoice->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {}); // it would load the next set
     auto* save = new wxButton(panel, wxID_ANY, "Save...", wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
     save->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { SaveExpressionSet(); });
     auto* remove = new wxButton(panel, wxID_ANY, "Delete", wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);

@@ -77,6 +77,7 @@ private:
     // WatchFrameSets.cpp
     void FillSetChoice();
     void LoadExpressionSet();
+    bool MayReplaceSet(const WatchSet& set, const wxString& caption);
     void SaveExpressionSet();
     void DeleteExpressionSet();
 
@@ -109,6 +110,7 @@ private:
     const EngineRecord targetsEngine; // elsewhere, the target's number is another agent's
     bool hasLostItsGame = false;      // the main window has turned away from that engine
     std::vector<WatchedValue> values; // one for each row of the list
+    WatchSet knownSet;                // as this window has loaded or saved it last
     unsigned generation = 0;          // advanced by each change of the expressions
     bool asksOneByOne = false;        // the engine did not answer these expressions together
     unsigned scriptChanges = 0;       // of the game's scripts, by this program

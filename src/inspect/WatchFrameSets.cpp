@@ -9,6 +9,17 @@
 
 #include "app/Preferences.h"
 
+namespace {
+
+bool AreSame(const WatchSet& one, const WatchSet& other) {
+    const auto areSame = [](const WatchExpression& left, const WatchExpression& right) {
+        return left.name == right.name && left.caos == right.caos;
+    };
+    return one.name == other.name && std::ranges::equal(one.expressions, other.expressions, areSame);
+}
+
+} // namespace
+
 void WatchFrame::FillSetChoice() {
     setChoice->Clear();
     for (const WatchSet& set : CurrentPreferences().watchSets)
@@ -22,8 +33,19 @@ void WatchFrame::LoadExpressionSet() {
     values.clear();
     list->DeleteAllItems();
     ExpressionsChanged();
-    for (const WatchExpression& expression : chosen->expressions)
+    knownSet = *chosen;
+    for (const WatchExpression& expression : knownSet.expressions)
         AddExpression(expression);
+}
+
+// Asks when the stored set of that name is not the one that this window has loaded or saved last.
+bool WatchFrame::MayReplaceSet(const WatchSet& set, const wxString& caption) {
+    const std::vector<WatchSet>& sets = CurrentPreferences().watchSets;
+    const auto stored = std::ranges::find(sets, set.name, &WatchSet::name);
+    if (stored == sets.end() || AreSame(*stored, knownSet) || AreSame(*stored, set)) return true;
+    const wxString question = wxString::Format(
+        "An expression set named \"%s\" already exists. Do you want to replace it?", set.name);
+    return wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, this) == wxYES;
 }
 
 void WatchFrame::SaveExpressionSet() {
@@ -34,13 +56,14 @@ void WatchFrame::SaveExpressionSet() {
     }
     wxTextEntryDialog dialog(this, "Expression set name:", caption, setChoice->GetStringSelection());
     if (dialog.ShowModal() != wxID_OK) return;
-    const wxString name = dialog.GetValue().Trim(true).Trim(false);
-    if (name.empty()) return;
+    const WatchSet set{dialog.GetValue().Trim(true).Trim(false), Expressions()};
+    if (set.name.empty() || !MayReplaceSet(set, caption)) return;
     Preferences& preferences = CurrentPreferences();
-    preferences.SetWatchSet({name, Expressions()});
+    preferences.SetWatchSet(set);
     preferences.Save();
+    knownSet = set;
     FillSetChoice();
-    setChoice->SetStringSelection(name);
+    setChoice->SetSelection(setChoice->FindString(set.name, true)); // another one's may differ in case only
 }
 
 void WatchFrame::DeleteExpressionSet() {

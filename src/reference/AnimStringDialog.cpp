@@ -42,6 +42,7 @@ AnimStringDialog::AnimStringDialog(IAppFrame& appFrame)
     }
     loopCheck->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) { Generate(); });
     poseChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { SetGame(game); });
+    poseChoice->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {}); // it would choose the next, and cut the range
     SetGame(game);
     ApplyTheme(CurrentThemeColors());
     CentreOnParent();

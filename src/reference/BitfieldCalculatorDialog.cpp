@@ -28,6 +28,7 @@ BitfieldCalculatorDialog::BitfieldCalculatorDialog(IAppFrame& appFrame)
                                wxTE_PROCESS_ENTER)) {
     BuildUI();
     typeChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { RebuildCheckBoxes(); });
+    typeChoice->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {}); // it would choose the next, and empty the value
     clickChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) {
         UpdateClickToolTip();
         UpdateValueFromCheckBoxes();

@@ -170,6 +170,24 @@ TEST_F(AppPreferences, NothingIsSavedAfterAReset) {
     EXPECT_FALSE(wxFileExists(Preferences::GetConfigPath()));
 }
 
+TEST_F(AppPreferences, TheUsersWatchSetsOutlastAReset) {
+    Preferences preferences;
+    preferences.layoutMode = 0;
+    preferences.shortcuts = {{"file.new", "Ctrl+Shift+N"}};
+    preferences.watchSets = {{"norns", {{"", "outv totl 4 0 0"}}}};
+    preferences.Save();
+    preferences.ResetToDefaults();
+    preferences.Save();
+
+    Preferences loaded;
+    loaded.Load();
+    ASSERT_EQ(loaded.watchSets.size(), 1u);
+    EXPECT_EQ(loaded.watchSets[0].expressions.at(0).caos, "outv totl 4 0 0");
+    EXPECT_EQ(loaded.layoutMode, 1);
+    EXPECT_FALSE(loaded.windowSizeStored);
+    EXPECT_TRUE(loaded.shortcuts.empty());
+}
+
 TEST_F(AppPreferences, AFailureToSaveIsToldOnceUntilASaveSucceeds) {
     const Preferences preferences;
     wxLog::EnableLogging(true);

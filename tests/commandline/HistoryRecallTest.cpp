@@ -13,6 +13,10 @@ TEST(CommandlineHistoryRecall, StepsThroughLinesThatBeginAlike) {
     EXPECT_FALSE(recall.Newer(history));
     EXPECT_EQ(recall.StartText(), "outv");
 
+    recall.Older(history, "outv", false);
+    recall.Older(history, "outv", false);
+    EXPECT_FALSE(recall.Newer({})) << "another game has no history yet";
+
     recall.Reset();
     EXPECT_EQ(recall.Older(history, "outv", true), "outv 3");
     EXPECT_EQ(recall.Older(history, "outv", true), "outv 1");

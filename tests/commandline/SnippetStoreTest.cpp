@@ -62,16 +62,27 @@ TEST_F(CommandlineSnippetStore, SavingChangesOnlyTheLinesOfTheName) {
     EXPECT_EQ(error, "");
 }
 
-TEST_F(CommandlineSnippetStore, EntriesMoveBetweenTheFiles) {
+TEST_F(CommandlineSnippetStore, AGamesOwnEntryTakesNothingFromTheOthers) {
     LoadSnippets("a 1\nb 2\n", "");
-    EXPECT_TRUE(store.SaveSnippet("a", "3", false, error));
+    EXPECT_TRUE(store.SaveSnippet("A", "3", false, error));
     EXPECT_TRUE(store.SaveSubstitution("me", "norn", true, error));
     EXPECT_TRUE(store.SaveSubstitution("me", "ettin", false, error));
-    EXPECT_EQ(folder.Read("snippets/common.txt"), "b 2\n");
-    EXPECT_EQ(folder.Read("snippets/c3.txt"), "a 3\r\n");
-    EXPECT_EQ(folder.Read("substitutions/common.txt"), "");
-    EXPECT_EQ(folder.Read("substitutions/c3.txt"), "me ettin\r\n");
-    EXPECT_EQ(List(store.Snippets()), "a=3;b=2*;");
+    EXPECT_EQ(folder.Read("snippets/common.txt"), "a 1\nb 2\n");
+    EXPECT_EQ(folder.Read("snippets/c3.txt"), "A 3\r\n");
+    EXPECT_EQ(List(store.Snippets()), "A=3;b=2*;");
+    EXPECT_EQ(List(store.Substitutions()), "me=ettin;");
+
+    EXPECT_TRUE(store.DeleteSnippet("A", error));
+    EXPECT_TRUE(store.DeleteSubstitution("me", error));
+    EXPECT_EQ(List(store.Snippets()), "a=1*;b=2*;");
+    EXPECT_EQ(List(store.Substitutions()), "me=norn*;");
+    EXPECT_TRUE(store.DeleteSnippet("a", error));
+    EXPECT_EQ(List(store.Snippets()), "b=2*;");
+
+    EXPECT_TRUE(store.SaveSubstitution("me", "ettin", false, error));
+    EXPECT_TRUE(store.SaveSubstitution("me", "grendel", true, error));
+    EXPECT_EQ(folder.Read("substitutions/common.txt"), "me grendel\r\n");
+    EXPECT_EQ(folder.Read("substitutions/c3.txt"), "");
 }
 
 TEST_F(CommandlineSnippetStore, FilesThatCannotBeWrittenLoseNothing) {

@@ -13,4 +13,6 @@ TEST(CommandlineSnippetText, StaysTheSameWhenItIsLaidOutAndSavedAgain) {
     }
     EXPECT_EQ(SnippetToOneLine("outs %* * all of them\n\n* done\noutv 1"), "outs %* outv 1");
     EXPECT_EQ(SnippetToOneLine("outs %%* a comment"), "outs %%");
+    EXPECT_TRUE(HasComments("outs %* * all of them"));
+    EXPECT_FALSE(HasComments("outs %*\nouts \"a * b\""));
 }

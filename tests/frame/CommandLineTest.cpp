@@ -2,6 +2,7 @@
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
+#include "commandline/CommandLineEditDialog.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/CommandLineTranscript.h"
@@ -323,6 +324,27 @@ TEST_P(FrameCommandLine, StaysReadyWhileItShowsWhatIsUnderThePointer) {
     EXPECT_TRUE(prompt->HasFocus());
     found()->Raise();
     EXPECT_TRUE(WaitUntil([&] { return found()->IsActive(); }));
+}
+
+TEST_P(FrameCommandLine, TheLargeEditorAsksBeforeItDropsWhatWasTyped) {
+    CommandLineEditDialog dialog(prompt, frame->GetSyntax(), prompt->lexer, "outv 1 outv 2");
+    auto* text = Find<CodeField>(dialog.GetChildren(), [](const auto&) { return true; });
+    const auto open = [&](const char* code) {
+        dialog.Show();
+        Settle();
+        text->SetCode(code);
+    };
+    open("outv 1\noutv 2"); // only laid out
+    Press(WXK_ESCAPE);
+    EXPECT_FALSE(dialog.IsShown());
+
+    open("outv 1 outv 3");
+    ModalAnswers answers{wxID_NO, wxID_NO, wxID_YES};
+    Press(WXK_ESCAPE);
+    dialog.Close();
+    EXPECT_TRUE(dialog.IsShown());
+    Press(WXK_ESCAPE);
+    EXPECT_FALSE(dialog.IsShown());
 }
 
 TEST_P(FrameCommandLine, NeedsNoMouse) {

@@ -1,6 +1,7 @@
 #include <wx/button.h>
 #include <wx/filename.h>
 #include <wx/listctrl.h>
+#include <wx/uiaction.h>
 
 #include "commandline/CommandLineSession.h"
 #include "commandline/SnippetManagerFrame.h"
@@ -28,9 +29,16 @@ protected:
         body = Find<CodeField>(page->GetChildren(), [](const auto&) { return true; });
     }
 
-    void Save(const char* entryName, const char* text) {
+    void Save(const char* entryName, const char* text, bool common = false) {
         wxString error;
-        EXPECT_TRUE(store.SaveSnippet(entryName, text, false, error)) << error;
+        EXPECT_TRUE(store.SaveSnippet(entryName, text, common, error)) << error;
+        frame->GetCommandLineSession()->TellStoreChanged();
+    }
+    void TickAllGames(bool isTicked) {
+        auto* box = Find<wxCheckBox>(page->GetChildren(), [](const auto&) { return true; });
+        box->SetValue(isTicked);
+        wxCommandEvent event(wxEVT_CHECKBOX, box->GetId());
+        box->ProcessWindowEvent(event);
     }
     void Select(const char* entryName) {
         list->SetItemState(list->FindItem(-1, entryName), wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
@@ -129,6 +137,112 @@ TEST_F(FrameSnippetManager, AnotherGameKeepsItsOwnEntries) {
     EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;");
 }
 
+TEST_F(FrameSnippetManager, AnAnswerReachesNoOtherGame) {
+    frame->SetGameVersion(GameVersion::CV);
+    Save("one", "outv 100");
+    for (const char* button : {"Delete", "Save", "New"}) {
+        frame->SetGameVersion(GameVersion::C3);
+        Select("two");
+        Select("one");
+        if (button != std::string("Delete")) body->AppendText(" outv 5");
+        if (button == std::string("Save")) name->SetValue("two"); // asks whether to replace it
+        ModalAnswers answers{wxID_YES};
+        answers.meanwhile = [this] { frame->SetGameVersion(GameVersion::CV); };
+        Click(button);
+        EXPECT_EQ(Snippets(), "one=outv 100;") << button;
+        page->DropChanges();
+    }
+    frame->SetGameVersion(GameVersion::C3);
+    EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;");
+}
+
+TEST_F(FrameSnippetManager, WhatAllGamesUseGoesOnlyAfterAQuestion) {
+    Save("heal", "outv 1", true);
+    Select("heal");
+    name->SetValue("cure");
+    TickAllGames(false);
+    Click("Save");
+    EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;heal=outv 1;cure=outv 1;");
+
+    Select("heal");
+    body->AppendText(" outv 2");
+    TickAllGames(false);
+    Click("Save");
+    TickAllGames(true);
+    {
+        ModalAnswers answers{wxID_NO, wxID_YES};
+        Click("Save");
+        EXPECT_EQ(answers.messages[0],
+                  "A snippet named 'heal' already exists for all games. Do you want to replace it?");
+        Click("Delete");
+        EXPECT_EQ(answers.messages[1], "Delete 'heal'?");
+    }
+    EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;heal=outv 1;cure=outv 1;");
+    Select("heal");
+    ModalAnswers answers{wxID_NO};
+    Click("Delete");
+    EXPECT_EQ(answers.messages[0], "Delete 'heal' for all games?");
+}
+
+TEST_F(FrameSnippetManager, ATextCountsAsUnsavedUntilTheWindowCloses) {
+    Select("one");
+    body->AppendText(" outv 5");
+    frame->ShowSnippetManager(SnippetManagerRequest::NewSubstitution, "4 1 0");
+    {
+        ModalAnswers answers{wxID_NO, wxID_CANCEL, wxID_NO, wxID_NO};
+        manager->Close();
+        EXPECT_TRUE(manager->IsShown());
+        manager->Close();
+        EXPECT_EQ(answers.messages[2], "Save changes to 'one'?");
+    }
+    EXPECT_FALSE(manager->IsShown());
+    EXPECT_EQ(body->GetCode(), "outv 1") << "what is stored";
+}
+
+TEST_F(FrameSnippetManager, UndoBringsBackWhatRevertHasTaken) {
+    wxUIActionSimulator simulator;
+    const auto undo = [&] {
+        simulator.Char('Z', wxMOD_CONTROL);
+        Settle();
+    };
+    body->AppendText("outv 5\noutv 6");
+    Click("Revert");
+    EXPECT_EQ(body->GetCode(), "");
+    undo();
+    EXPECT_EQ(body->GetCode(), "outv 5\noutv 6");
+    name->SetValue("three");
+    Click("Save");
+    EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;three=outv 5 outv 6;");
+
+    frame->ShowSnippetManager(SnippetManagerRequest::NewSubstitution, "4 1 0");
+    Settle();
+    const auto isShown = [](const wxWindow& window) { return window.IsShownOnScreen(); };
+    page = Find<SnippetPage>(manager->GetChildren(), isShown);
+    const auto* replacement = Find<wxTextCtrl>(
+        page->GetChildren(), [](const wxTextCtrl& field) { return field.GetValue() == "4 1 0"; });
+    Click("Revert");
+    EXPECT_EQ(replacement->GetValue(), "");
+    undo();
+    EXPECT_EQ(replacement->GetValue(), "4 1 0");
+    page->DropChanges();
+}
+
+TEST_F(FrameSnippetManager, TellsThatCommentsAreNotSaved) {
+    const auto isTold = [this] {
+        return Find<wxStaticText>(page->GetChildren(), [](const wxStaticText& text) {
+                   return text.IsShown() && text.GetLabel() == "Comments are not saved in a snippet.";
+               }) != nullptr;
+    };
+    Select("two");
+    EXPECT_FALSE(isTold());
+    body->AppendText("\n* done");
+    EXPECT_TRUE(isTold());
+    Click("Save");
+    EXPECT_TRUE(isTold());
+    Select("one");
+    EXPECT_FALSE(isTold());
+}
+
 TEST_F(FrameSnippetManager, ShowsWhatACommandHasSaved) {
     Select("one");
     frame->GetCommandLineSession()->Submit("/add one outv 7");
@@ -136,7 +250,9 @@ TEST_F(FrameSnippetManager, ShowsWhatACommandHasSaved) {
     body->AppendText(" outv 8");
     frame->GetCommandLineSession()->Submit("/add one outv 9");
     EXPECT_EQ(body->GetCode().Trim(), "outv 7 outv 8"); // the user's own changes stay
-    ModalAnswers answers{wxID_NO};
+    ModalAnswers answers{wxID_NO, wxID_NO};
+    Click("Save");
+    EXPECT_EQ(Snippets(), "one=outv 9;two=outs %*;");
     manager->Close();
 }
 

@@ -1,11 +1,14 @@
 #include <wx/listctrl.h>
 #include <wx/menu.h>
+#include <wx/textdlg.h>
+#include <wx/uiaction.h>
 
 #include "connection/SfcProtocol.h"
 #include "frame/AppController.h"
 #include "inspect/InspectedGameTest.h"
 #include "inspect/WatchFrame.h"
 #include "inspect/WatchSourceView.h"
+#include "support/DialogUser.h"
 #include "window/CodeText.h"
 
 class InspectWatchFrame : public InspectedGameTest {
@@ -136,6 +139,48 @@ TEST_F(InspectWatchFrame, EachGameIsAskedInItsLanguage) {
     EXPECT_TRUE(WaitForValues(world, "12;(waits for Creatures 3 / Docking Station);")) << Values(world);
     Choose(CommandId::FileGameC3DS);
     EXPECT_TRUE(WaitForValues(world, "812;X: 2;5;")) << Values(world);
+}
+
+TEST_F(InspectWatchFrame, ReplacesNoSetOfAnotherWindowUnasked) {
+    const auto save = [](const WatchFrame& window, const char* name) {
+        const DialogUser<wxTextEntryDialog> user([name](wxTextEntryDialog& dialog) {
+            dialog.SetValue(name);
+            return wxID_OK;
+        });
+        wxCommandEvent click(wxEVT_BUTTON);
+        Find<wxButton>(window.GetChildren(), [](const wxButton& button) {
+            return button.GetLabel() == "Save...";
+        })->ProcessWindowEvent(click);
+    };
+    WatchFrame& first = Open();
+    WatchFrame& second = Open(globalWatch);
+    save(first, "Norns");
+    save(first, "norns");
+    EXPECT_EQ(first.setChoice->GetStringSelection(), "norns");
+    first.AddExpression({"Mine", "outv 5"});
+    save(first, "norns"); // its own
+
+    ModalAnswers answers{wxID_NO, wxID_YES, wxID_NO};
+    save(second, "norns");
+    EXPECT_EQ(preferences.watchSets.at(1).expressions.size(), 3U);
+    save(second, "norns");
+    EXPECT_EQ(preferences.watchSets.at(1).expressions.size(), 2U);
+    save(first, "norns"); // no longer
+    EXPECT_EQ(preferences.watchSets.at(1).expressions.size(), 2U);
+}
+
+TEST_F(InspectWatchFrame, TheMouseWheelLoadsNoSet) {
+    preferences.watchSets = {{"a", {{"A", "outv 1"}}}, {"b", {{"B", "outv 2"}}}};
+    WatchFrame& window = Open();
+    window.setChoice->SetSelection(0);
+    Settle();
+    const wxRect place = window.setChoice->GetScreenRect();
+    wxUIActionSimulator().MouseMove(place.GetPosition() + place.GetSize() / 2);
+    Settle();
+    wxExecute("xdotool click --repeat 3 --delay 50 5", wxEXEC_BLOCK);
+    Settle();
+    EXPECT_EQ(window.setChoice->GetSelection(), 0);
+    EXPECT_EQ(window.list->GetItemCount(), 2);
 }
 
 TEST_F(InspectWatchFrame, TheMenuFitsTheTarget) {
