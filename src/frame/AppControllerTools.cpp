@@ -25,7 +25,7 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
     for (const CAOSDiagnostic& finding : findings)
         frame.AppendErrorAtLine(
             wxString::Format("Line %d: %s", finding.line, wxString::FromUTF8(finding.message)), documentId,
-            finding.line);
+            finding.line + finding.isMendedBelow);
 }
 
 // Why the removal of the script's agent has no place; empty when it has one.

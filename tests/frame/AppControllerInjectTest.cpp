@@ -106,6 +106,22 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
                                                        "1 remove script warning found in 'ball.cos'."}));
 }
 
+TEST_F(FrameInjectCommands, AMissingScrxLeadsBelowTheHeaderOfTheRemoval) {
+    const std::string event = "scrp 2 15 1000 1\nendm\n";
+    for (const char* removal : {"rscr\nouts \"x\"\n", "rscr"}) {
+        wxStyledTextCtrl& control = *Write(event + removal).control;
+        Choose(CommandId::ToolsCheckSyntax);
+        control.GotoPos(0);
+        const auto* errors = Find<OutputPanel>(
+            frame->GetChildren(), [](const OutputPanel& panel) { return panel.appFrame != nullptr; });
+        errors->textCtrl->SetInsertionPoint(errors->textCtrl->XYToPosition(0, 2));
+        wxMouseEvent click(wxEVT_LEFT_DCLICK);
+        errors->textCtrl->ProcessWindowEvent(click);
+        Settle();
+        EXPECT_EQ(control.GetCurrentPos(), static_cast<int>((event + "rscr\n").size()) - (removal[4] == 0));
+    }
+}
+
 TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     Write(ball);
     Choose(CommandId::InjectInstall);
