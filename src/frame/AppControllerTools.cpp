@@ -49,7 +49,7 @@ bool GenerateRemovalSection(CaosEditorPanel& editor) {
     const UndoStep step(control);
     control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
     control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
-    const int section = static_cast<int>(script->start + script->text.find("rscr"));
+    const int section = static_cast<int>(script->section);
     ShowRange(control, section, section);
     return true;
 }
