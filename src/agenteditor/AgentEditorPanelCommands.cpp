@@ -164,9 +164,9 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
         // The tab would put the old script back with its next save.
         CaosEditorPanel* tab = tabs.Find({AgentNode::RemoveScript, scriptAgent});
         if (tab && !import.removal.empty()) {
-            wxString text = GetCodeText(*tab->control);
-            AppendToScript(text, DecodeCreaturesText(import.removal));
-            SetCodeText(*tab->control, text);
+            std::string text = GetCodeBytes(*tab->control);
+            AppendToScript(text, DecodeCreaturesText(import.removal).utf8_string());
+            SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);
     }

@@ -11,14 +11,10 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "caos/RemovalSection.h"
 #include "caos/ScriptRanges.h"
 
 namespace {
-
-bool IsBlankOrComment(std::string_view line) {
-    line = TrimAscii(line);
-    return line.empty() || line.front() == '*';
-}
 
 // With one line end. Empty when there is nothing but white space.
 std::string JoinLines(std::span<const std::string_view> lines) {
@@ -86,7 +82,7 @@ private:
         if (!scripts.removal.empty()) {
             AppendToScript(agent.removeScript, scripts.removal);
             agent.hasRemoveScript = true;
-            result.removal += scripts.removal;
+            AppendToScript(result.removal, scripts.removal);
         }
         if (!scripts.install.empty()) {
             agent.scripts.push_back(std::move(scripts.install));
@@ -112,7 +108,8 @@ std::uint32_t DependencyCategoryFromExtension(const wxString& extension) {
     return found == categories.end() ? images : found->second;
 }
 
-AgentScripts CutAtRemoveScript(const std::string& text) {
+AgentScripts CutAtRemoveScript(const std::string& fileText) {
+    const std::string text = WithScriptsAboveRemoval(fileText);
     std::vector<std::string_view> lines = SplitLines(text);
     const std::vector<ScriptRange> ranges = FindScriptRanges(text);
     const auto removal = std::ranges::find_if(
@@ -132,6 +129,14 @@ AgentScripts CutAtRemoveScript(const std::string& text) {
         --first;
     const auto start = std::find_if(first, lines.end(), [](auto line) { return !TrimAscii(line).empty(); });
     return {JoinLines({lines.begin(), first}), JoinLines({start, lines.end()})};
+}
+
+void AppendToScript(std::string& script, const std::string& part) {
+    const std::size_t end = FindClosingWord(script);
+    if (end != script.npos && FindScriptRanges(script).back().header.kind != CosScriptKind::Event)
+        script.erase(end, closingWord.size());
+    if (!script.empty() && !script.ends_with('\n')) script += '\n';
+    script += part;
 }
 
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current) {

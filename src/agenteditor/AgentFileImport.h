@@ -12,19 +12,17 @@
 // The category under which agents list a file as a dependency.
 std::uint32_t DependencyCategoryFromExtension(const wxString& extension);
 
-// A CAOS file as the two scripts that an agent keeps of it. Either can be empty.
+// A CAOS file as the two scripts that an agent keeps of it. Either can be empty. Event scripts behind the
+// removal are installed, too.
 struct AgentScripts {
     std::string install;
     std::string removal;
 };
-AgentScripts CutAtRemoveScript(const std::string& text);
+AgentScripts CutAtRemoveScript(const std::string& fileText);
 
-// Puts a part at the end of a script, on a line of its own.
-template <typename Text>
-void AppendToScript(Text& script, const Text& part) {
-    if (!script.empty() && *script.rbegin() != '\n') script += '\n';
-    script += part;
-}
+// Puts a part at the end of a script, on a line of its own. No "endm" stays in front of it: the part would
+// never run.
+void AppendToScript(std::string& script, const std::string& part);
 
 // Who gets added scripts: the agent of the current row, else the first one. Egg layers have no scripts. -1
 // when there is none.

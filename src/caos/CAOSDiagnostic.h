@@ -8,4 +8,5 @@ struct CAOSDiagnostic {
     int column = 0; // from 1, in bytes
     int length = 0; // in bytes
     std::string message;
+    bool isMendedBelow = false; // what is missing belongs below the line
 };

@@ -78,6 +78,19 @@ std::string_view NextCosToken(std::string_view text, std::size_t& at) {
     return token;
 }
 
+std::size_t FindClosingWord(std::string_view text) {
+    std::size_t found = text.npos;
+    std::size_t at = 0;
+    for (auto token = NextCosToken(text, at); !token.empty(); token = NextCosToken(text, at))
+        found = ToLowerCopy(token) == closingWord ? at - closingWord.size() : text.npos;
+    return found;
+}
+
+bool IsBlankOrComment(std::string_view line) {
+    line = TrimAscii(line);
+    return line.empty() || line.front() == '*';
+}
+
 std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size_t& at) {
     ScriptTuple classifier;
     std::size_t end = at;

@@ -35,6 +35,12 @@ std::optional<ScriptHeader> ReadScriptHeader(std::string_view word, std::string_
 // The next token that is no comment; empty at the end of the text. `at` moves behind it.
 std::string_view NextCosToken(std::string_view text, std::size_t& at);
 
+// The word that ends a script. Found only where it ends the code of a text; npos otherwise.
+inline constexpr std::string_view closingWord = "endm";
+std::size_t FindClosingWord(std::string_view text);
+
+bool IsBlankOrComment(std::string_view line);
+
 // The four whole numbers that stand behind a "scrp" or "scrx"; `at` moves behind them. None when one is
 // missing.
 std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size_t& at);

@@ -55,7 +55,7 @@ std::vector<CAOSDiagnostic> CheckRemoveScript(const std::string& text) {
     for (const ScriptTuple& event : scripts.events) {
         if (removed.contains(event)) continue;
         warnings.push_back(
-            {scripts.removalLine, 1, 4, "Removal section is missing scrx " + ClassifierText(event)});
+            {scripts.removalLine, 1, 4, "Removal section is missing scrx " + ClassifierText(event), true});
     }
     for (const Removal& removal : scripts.removals) {
         if (scripts.events.contains(removal.script)) continue;

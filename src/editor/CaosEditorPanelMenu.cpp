@@ -1,5 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <algorithm>
+
 #include <wx/stc/stc.h>
 #include <wx/utils.h>
 
@@ -116,7 +118,8 @@ void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& comman
 
 void CaosEditorPanel::AppendVariableItem(wxMenu& menu, int position) {
     const std::string word = GetWordAt(position).text;
-    const int line = control->LineFromPosition(position);
+    // To the control, but not to the scripts, a lone CR ends a line, too.
+    const int line = static_cast<int>(std::ranges::count(GetCodeBytes(*control, 0, position), '\n'));
     const bool belongsToScript = !IsUsableVariableAlias(word);
     if (!IsCaosVariableName(word) ||
         (belongsToScript && ScriptAt(FindScriptRanges(GetCodeBytes(*control)), line) < 0))

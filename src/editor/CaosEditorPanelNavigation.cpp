@@ -1,7 +1,5 @@
 #include "editor/CaosEditorPanel.h"
 
-#include <algorithm>
-
 #include <wx/stc/stc.h>
 
 #include "app/AsciiText.h"
@@ -91,9 +89,9 @@ void CaosEditorPanel::GoToLine(CaosEditorPanel* editor, int line) {
     editor->frame->ActivateCaosChild(editor);
     wxGetTopLevelParent(editor)->Raise();
     if (line >= 0) {
-        // The text may have become shorter since the line was noted.
-        const int shown = std::min(line, editor->control->GetLineCount() - 1);
-        const int start = editor->control->PositionFromLine(shown);
+        // Behind the last line stands the end: the text may have become shorter since the line was noted.
+        const bool isInText = line < editor->control->GetLineCount();
+        const int start = isInText ? editor->control->PositionFromLine(line) : editor->control->GetLength();
         ShowRange(*editor->control, start, start);
         editor->HighlightLine(line);
     }

@@ -29,22 +29,32 @@ std::set<std::string> NamedWords(const CaosEditorPanel& editor) {
     return editor.GetSyntax().NamedVariableWords();
 }
 
+// Where a line starts. The control counts a lone CR as the end of a line, too.
+std::size_t StartOfLine(const std::string& text, int line) {
+    std::size_t start = 0;
+    for (; line > 0 && start < text.size(); --line)
+        start = std::min(text.find('\n', start), text.size() - 1) + 1;
+    return start;
+}
+
 bool Apply(CaosEditorPanel& editor, const std::vector<LineEdit>& edits) {
     if (edits.empty()) return false;
     wxStyledTextCtrl& control = *editor.control;
     editor.EditPreservingView([&] {
         const UndoStep step(control);
         for (const LineEdit& edit : edits) {
-            const int start = control.PositionFromLine(edit.line);
-            int end = start;
-            if (edit.kind == LineEdit::Replace) end = control.GetLineEndPosition(edit.line);
-            if (edit.kind == LineEdit::Delete) end = start + control.LineLength(edit.line);
-            wxString text = wxString::FromUTF8(edit.text);
-            if (edit.kind == LineEdit::Insert) text += "\n";
-            // Behind a last line without a line end.
-            if (edit.line >= control.GetLineCount()) text.insert(0, "\n");
-            control.SetTargetRange(start, end);
-            control.ReplaceTarget(text);
+            const std::string code = GetCodeBytes(control);
+            const std::size_t start = StartOfLine(code, edit.line);
+            const std::string line = code.substr(start, StartOfLine(code, edit.line + 1) - start);
+            std::size_t length = 0;
+            if (edit.kind == LineEdit::Replace) length = line.find_last_not_of("\r\n") + 1;
+            if (edit.kind == LineEdit::Delete) length = line.size();
+            std::string text = edit.text;
+            if (edit.kind == LineEdit::Insert) text += '\n';
+            const bool isBehindOpenLine = start > 0 && start == code.size() && code.back() != '\n';
+            if (isBehindOpenLine) text.insert(0, "\n");
+            control.SetTargetRange(static_cast<int>(start), static_cast<int>(start + length));
+            control.ReplaceTargetRaw(text.data(), static_cast<int>(text.size()));
         }
     });
     return true;

@@ -25,7 +25,7 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
     for (const CAOSDiagnostic& finding : findings)
         frame.AppendErrorAtLine(
             wxString::Format("Line %d: %s", finding.line, wxString::FromUTF8(finding.message)), documentId,
-            finding.line);
+            finding.line + finding.isMendedBelow);
 }
 
 // Why the removal of the script's agent has no place; empty when it has one.
@@ -49,7 +49,7 @@ bool GenerateRemovalSection(CaosEditorPanel& editor) {
     const UndoStep step(control);
     control.SetTargetRange(static_cast<int>(script->start), control.GetLength());
     control.ReplaceTargetRaw(script->text.data(), static_cast<int>(script->text.size()));
-    const int section = static_cast<int>(script->start + script->text.find("rscr"));
+    const int section = static_cast<int>(script->section);
     ShowRange(control, section, section);
     return true;
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
+#include "caos/RemovalSection.h"
+#include "caos/ScriptDefinitions.h"
 
 namespace {
 
@@ -25,9 +27,51 @@ std::string ScrpLine(const ScriptBlock& script, std::string_view lineEnd) {
     return "scrp " + ClassifierText(script.script) + remark + std::string(lineEnd);
 }
 
-std::string WithoutLastLineFeeds(std::string text) {
-    text.erase(text.find_last_not_of('\n') + 1);
-    return text;
+// Where the last line of a text starts.
+std::size_t LastLineStart(std::string_view text) {
+    return text.substr(0, text.size() - 1).rfind('\n') + 1;
+}
+
+bool BeginsWithBlankLine(std::string_view text) {
+    return TrimAscii(text.substr(0, text.find('\n'))).empty();
+}
+
+// Where the comments begin that no blank line separates from the script.
+std::size_t FindTouchingComments(std::string_view text, const ScriptBlock& script) {
+    std::size_t start = script.start;
+    while (start > script.headerStart) {
+        const std::size_t line = LastLineStart(text.substr(0, start));
+        if (BeginsWithBlankLine(text.substr(line))) break;
+        start = line;
+    }
+    return start;
+}
+
+// The comments above a script that are about others, too: those that don't touch it and, at the top of the
+// file, the "*#" lines.
+std::string CommentsAboutOthers(std::string_view text, const ScriptBlock& script) {
+    const bool isAtTop = TrimAscii(text.substr(0, script.headerStart)).empty();
+    const std::size_t touching = FindTouchingComments(text, script);
+    std::string comments;
+    for (std::size_t start = script.headerStart, next; start < script.start; start = next) {
+        next = text.find('\n', start) + 1;
+        const std::string_view line = text.substr(start, next - start);
+        const auto definition = ReadScriptDefinition(line);
+        const bool isName = definition && definition->script == script.script;
+        const bool isAboutFile = isAtTop && TrimAscii(line).starts_with("*#");
+        if (!isName && (start < touching || isAboutFile)) comments += line;
+    }
+    return comments;
+}
+
+// Cuts a blank line from the end of `above`, unless it keeps a comment there apart from the script below.
+void CutBlankLine(std::string& above, std::string_view below) {
+    if (above.empty()) return;
+    const std::size_t blank = LastLineStart(above);
+    if (!BeginsWithBlankLine(above.substr(blank))) return;
+    const std::string_view rest = std::string_view(above).substr(0, blank);
+    const bool isBelowComment = !rest.empty() && TrimAscii(rest.substr(LastLineStart(rest))).starts_with('*');
+    if (!isBelowComment || BeginsWithBlankLine(below)) above.resize(blank);
 }
 
 // Leaves out the comments above those that the editor got with the script.
@@ -81,30 +125,31 @@ std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBloc
         if (!result.ends_with('\n')) result += lineEnd; // code stood behind the four numbers
         result += WithLineEnds(script.body, lineEnd) + "endm";
     }
-    result += text.substr(old->end);
-    return WithoutLastLineFeeds(std::move(result));
+    return result.append(text.substr(old->end));
 }
 
 std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& script) {
     const auto old = FindShownBlock(text, script);
     if (!old) return {};
-    std::string_view before = text.substr(0, old->headerTouches ? old->headerStart : old->start);
-    if (!before.empty()) {
-        const std::size_t lastLine = before.substr(0, before.size() - 1).rfind('\n') + 1;
-        if (TrimAscii(before.substr(lastLine)).empty()) before = before.substr(0, lastLine);
-    }
-    const std::size_t next = std::min(text.find('\n', old->end), text.size() - 1) + 1;
-    return WithoutLastLineFeeds(std::string(before).append(text.substr(next)));
+    std::string above(text.substr(0, old->headerStart));
+    above += CommentsAboutOthers(text, *old);
+    const std::string_view below = text.substr(std::min(text.find('\n', old->end), text.size() - 1) + 1);
+    CutBlankLine(above, below);
+    return above.append(below);
 }
 
 std::optional<std::string> AppendScript(std::string_view text, const ScriptBlock& script) {
     for (const std::string_view line : SplitLines(text))
         if (ReadScrpLine(line) == script.script) return {};
     const std::string_view lineEnd = LineEndAfter(text, 0);
-    std::string result(text);
-    if (result.ends_with('\r')) result += '\n'; // a change to another script has left half a line end
+    const std::size_t place = PlaceForNewScript(text);
+    const std::string_view below = text.substr(place);
+    std::string result(text.substr(0, place));
+    if (result.ends_with('\r')) result += '\n'; // half a line end
     if (!result.empty() && !result.ends_with('\n')) result += lineEnd;
     if (!result.empty()) result += lineEnd;
-    return result + WithLineEnds(script.header, lineEnd) + ScrpLine(script, lineEnd) +
-           WithLineEnds(script.body, lineEnd) + WithLineEnds("endm", lineEnd);
+    result += WithLineEnds(script.header, lineEnd) + ScrpLine(script, lineEnd) +
+              WithLineEnds(script.body, lineEnd) + WithLineEnds("endm", lineEnd);
+    if (!BeginsWithBlankLine(below)) result += lineEnd;
+    return result.append(below);
 }

@@ -7,8 +7,7 @@
 #include "panes/ScriptBlocks.h"
 
 // Changes to the scripts in the text of a .cos file: text in, text out. What a change does not touch keeps
-// every byte; only the line feeds at the end of the file go. The lines of a script take the line ends of the
-// file.
+// every byte. The lines of a script take the line ends of the file.
 
 // Of two scripts with the same classifier the last one counts. None when the text lacks it.
 const ScriptBlock* FindShownBlock(const std::vector<ScriptBlock>& blocks, const ScriptTuple& script);
@@ -22,8 +21,8 @@ bool EndsInComments(const ScriptBlock& script, std::string_view comments);
 std::optional<std::string> ReplaceScript(std::string_view text, const ScriptBlock& script,
                                          const std::optional<ScriptBlock>& known);
 
-// Cuts the script, the comments that touch it and one blank line above. None when the text lacks it.
+// Cuts the script, the comments that are about it and one blank line above. None when the text lacks it.
 std::optional<std::string> CutScript(std::string_view text, const ScriptTuple& script);
 
-// Adds a script at the end. None when a "scrp" line names it already.
+// Adds a script at the end, but above the removal section. None when a "scrp" line names it already.
 std::optional<std::string> AppendScript(std::string_view text, const ScriptBlock& script);

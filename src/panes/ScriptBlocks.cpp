@@ -11,17 +11,6 @@ std::optional<ScriptTuple> ReadScrpLine(std::string_view line, std::size_t& at) 
     return ReadScriptClassifier(line, at);
 }
 
-constexpr std::string_view closingWord = "endm";
-
-// Where the closing word stands when it ends the code of a line; npos otherwise.
-std::size_t FindClosingWord(std::string_view line) {
-    std::size_t found = line.npos;
-    std::size_t at = 0;
-    for (auto token = NextCosToken(line, at); !token.empty(); token = NextCosToken(line, at))
-        found = ToLowerCopy(token) == closingWord ? at - closingWord.size() : line.npos;
-    return found;
-}
-
 // Reads the lines of a text one after another.
 class BlockReader {
 public:
@@ -72,7 +61,6 @@ private:
         const auto script = ReadScrpLine(line, at);
         if (!script) return false;
         open.script = *script;
-        open.headerTouches = !comments.empty() && blankLines == 0;
         if (comments.empty()) open.headerStart = start;
         open.header = comments.substr(0, comments.size() - !comments.empty());
         open.start = start;

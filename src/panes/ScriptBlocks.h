@@ -20,7 +20,6 @@ struct ScriptBlock {
     std::size_t start = 0;       // the "scrp" line
     std::size_t bodyStart = 0;   // code behind the four numbers belongs to the body
     std::size_t end = 0;         // behind "endm"; a comment in its line stays outside
-    bool headerTouches = false;  // no blank line stands between the comments and the "scrp" line
 };
 
 // All event scripts of the text in their order. A script without an "endm" at the end of a line is left out,

@@ -28,11 +28,29 @@ TEST(AgenteditorAgentFileImport, AFileIsCutAtItsRemoveScript) {
         {"rscr, enum 2 21 1 kill targ next", "", "enum 2 21 1 kill targ next\n"},
         {"rscr\n", "", ""},
         {"inst\n*rscr\nrscrx\nouts rscr\n", "inst\n*rscr\nrscrx\nouts rscr\n", ""},
+        {"inst\n* Goes\nrscr\nkill targ\nendm\n\n* Push\nscrp 1 2 3 4\nstop\nendm\nscrp 1 2 3 5\nstop\n",
+         "inst\n\n* Push\nscrp 1 2 3 4\nstop\nendm\n", "* Goes\nkill targ\nendm\n\nscrp 1 2 3 5\nstop\n"},
     };
     for (const auto& [text, install, removal] : cases) {
         const AgentScripts scripts = CutAtRemoveScript(text);
         EXPECT_EQ(scripts.install, install) << text;
         EXPECT_EQ(scripts.removal, removal) << text;
+    }
+}
+
+TEST(AgenteditorAgentFileImport, NothingIsAddedBehindTheEndOfAScript) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"", ""},
+        {"inst", "inst\n"},
+        {"inst\nENDM\n", "inst\n\n"},
+        {"inst endm * done", "inst  * done\n"},
+        {"endm\ninst\n", "endm\ninst\n"},
+        {"scrp 1 2 3 4\nstop\nendm\n", "scrp 1 2 3 4\nstop\nendm\n"},
+    };
+    for (const auto& [before, kept] : cases) {
+        std::string script = before;
+        AppendToScript(script, "kill targ\n");
+        EXPECT_EQ(script, kept + "kill targ\n");
     }
 }
 

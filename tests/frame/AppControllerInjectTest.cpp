@@ -106,6 +106,22 @@ TEST_F(FrameInjectCommands, CheckSyntaxListsWhatItFinds) {
                                                        "1 remove script warning found in 'ball.cos'."}));
 }
 
+TEST_F(FrameInjectCommands, AMissingScrxLeadsBelowTheHeaderOfTheRemoval) {
+    const std::string event = "scrp 2 15 1000 1\nendm\n";
+    for (const char* removal : {"rscr\nouts \"x\"\n", "rscr"}) {
+        wxStyledTextCtrl& control = *Write(event + removal).control;
+        Choose(CommandId::ToolsCheckSyntax);
+        control.GotoPos(0);
+        const auto* errors = Find<OutputPanel>(
+            frame->GetChildren(), [](const OutputPanel& panel) { return panel.appFrame != nullptr; });
+        errors->textCtrl->SetInsertionPoint(errors->textCtrl->XYToPosition(0, 2));
+        wxMouseEvent click(wxEVT_LEFT_DCLICK);
+        errors->textCtrl->ProcessWindowEvent(click);
+        Settle();
+        EXPECT_EQ(control.GetCurrentPos(), static_cast<int>((event + "rscr\n").size()) - (removal[4] == 0));
+    }
+}
+
 TEST_F(FrameInjectCommands, ScriptsReachTheEngineThatIsLostAndComesBack) {
     Write(ball);
     Choose(CommandId::InjectInstall);
@@ -516,15 +532,15 @@ TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
         return frame->GetActiveCaosEditor();
     };
     CaosEditorPanel* install = open({AgentNode::InstallScript, 0, 0});
-    install->control->SetText("scrp 2 7 30 1\nendm\n"); // not saved yet
+    install->control->SetText("scrp 2 7 1000 1\nendm\n"); // not saved yet
     Choose(CommandId::ToolsGenerateRemoval);
     CaosEditorPanel* removal = frame->GetActiveCaosEditor();
     ASSERT_NE(removal, install);
-    const wxString code = "enum 2 7 30\n    kill targ\nnext\nenum 2 15 1000\n    kill targ\nnext\n"
-                          "scrx 2 7 30 1\nscrx 2 15 1000 9\n";
+    const wxString code = "enum 2 7 1000\n    kill targ\nnext\nenum 2 15 1000\n    kill targ\nnext\n"
+                          "scrx 2 7 1000 1\nscrx 2 15 1000 9\n";
     EXPECT_EQ(removal->GetCaption(), "New Agent - Remove Script");
     EXPECT_EQ(GetCodeText(*removal->control), code);
-    EXPECT_EQ(GetCodeText(*install->control), "scrp 2 7 30 1\nendm\n");
+    EXPECT_EQ(GetCodeText(*install->control), "scrp 2 7 1000 1\nendm\n");
 
     EXPECT_EQ(agent.GetDocument().agents[0].removeScript, "") << "until the tab is saved";
 

@@ -24,7 +24,9 @@ const CAOSSyntax& Syntax() {
 
 std::string WithRemoval(std::string text) {
     const auto script = GenerateRemovalScript(text, Syntax(), 4);
-    if (script) text.replace(script->start, text.npos, script->text);
+    if (!script) return text;
+    text.replace(script->start, text.npos, script->text);
+    EXPECT_EQ(text.substr(script->section, 5), "rscr\n");
     return text;
 }
 
@@ -53,11 +55,25 @@ TEST(FrameRemovalScript, SparesAgentsThatDidNotComeWithTheFile) {
               "scrp 4 1 1 200\nendm\nscrp 2 15 0 9\nendm\n\nrscr\nscrx 2 15 0 9\nscrx 4 1 1 200\n");
 }
 
+TEST(FrameRemovalScript, ChangesToTheGamesOwnAgentsEndNone) {
+    const auto hasLoop = [](const std::string& body, const std::string& install) {
+        const std::string code =
+            GenerateRemovalCode({install, "scrp 3 4 1 6\n" + body + "\nendm\n"}, Syntax(), 4);
+        EXPECT_TRUE(code.ends_with("scrx 3 4 1 6\n")) << code;
+        return code.starts_with(Kill("3 4 1"));
+    };
+    for (const char* body : {"stop", "new: crea 4 targ 1 0 0", "new: simp va00 4 1 \"egg\" 1 0 0"})
+        EXPECT_FALSE(hasLoop(body, "new: crea 4 targ 1 0 0")) << body;
+    EXPECT_TRUE(hasLoop("new: simp 3 4 1 \"egg\" 1 0 0", ""));
+    EXPECT_TRUE(hasLoop("", "new: simp va00 4 1 \"egg\" 1 0 0"));
+    EXPECT_TRUE(hasLoop("", "new: scen eggs 8 0 200 0 setv clas 50594048")); // of an older game
+}
+
 TEST(FrameRemovalScript, CollectsTheScriptsOfAnAgent) {
     const std::vector<std::string> scripts = {"new: simp 2 15 1000 \"ball\" 1 0 0\nrscr\nscrx 1 1 1 1\n",
                                               "scrp 2 15 1000 9\nendm\nscrp 2 7 30 1\nendm\n"};
     EXPECT_EQ(GenerateRemovalCode(scripts, Syntax(), 4),
-              Kill("2 7 30") + Kill("2 15 1000") + "scrx 2 7 30 1\nscrx 2 15 1000 9\n");
+              Kill("2 15 1000") + "scrx 2 7 30 1\nscrx 2 15 1000 9\n");
     EXPECT_EQ(GenerateRemovalCode({}, Syntax(), 4), "");
 }
 
@@ -79,4 +95,21 @@ TEST(FrameRemovalScript, TakesThePlaceOfTheOldOne) {
     };
     for (const Case& each : cases)
         EXPECT_EQ(WithRemoval(each.before), each.after) << each.before;
+}
+
+TEST(FrameRemovalScript, KeepsTheScriptsBehindTheOldOne) {
+    const std::string first = "scrp 2 15 1000 1\r\nstop\r\nendm\r\n";
+    const std::string push = "* push\r\n\r\n* the rscr\r\nscrp 2 15 1000 2\r\nstop\r\nendm\r\n";
+    const std::string install = "iscr\r\ninst";
+    const std::string comments = "\r\n* Goes\r\n";
+    const std::string removal = "rscr\n" + Kill("2 15 1000") + "scrx 2 15 1000 1\nscrx 2 15 1000 2\n";
+    const std::string expected = first + "\n" + push + "\n" + install + "\n" + comments + removal;
+    for (const char* old : {"rscr\r\nscrx 2 15 1000 1\r\nendm\r\nscrx 2 15 1000 2\r\n\r\n",
+                            "rscr enum 2 15 1000 kill targ next endm\r\n",
+                            "rscr\r\nscrp 2 15 1000 1\r\nendm\r\n", // mistyped
+                            "rscr\r\nendm\r\nscrp 2 15 1000 1\r\n", "rscr\r\n"}) {
+        const std::string text = first + comments + old + push + install;
+        EXPECT_EQ(WithRemoval(text), expected) << old;
+        EXPECT_EQ(WithRemoval(expected), expected);
+    }
 }

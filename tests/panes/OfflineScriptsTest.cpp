@@ -76,7 +76,7 @@ TEST(PanesOfflineScripts, LoadsAFolderWithAllThatIsInside) {
 
 TEST(PanesOfflineScripts, SavingLeavesAllOtherBytesAlone) {
     const std::string before = "* top\r\n\r\niscr\ninst \\\r\nendm\r\n\r\n";
-    const std::string after = "\r\n* of 2\nSCRP 1 2 3 2 * two\r\nslow\nendm\r\n\r\n\xe9\t";
+    const std::string after = "\r\n* of 2\nSCRP 1 2 3 2 * two\r\nslow\nendm\r\n\r\n\xe9\t\r\n\n";
     const std::string header = "* one\r\n\r\n*#VAR ov00\r\n\r\n";
     const struct {
         const char* text; // of the editor
@@ -141,17 +141,17 @@ TEST(PanesOfflineScripts, CommentsThatNoEditorHadStay) {
     wxString error;
     ASSERT_TRUE(bootstrap.store.RemoveScript(first, error)) << error;
     EXPECT_FALSE(HasOtherText(ReadBootstrapScript(bootstrap.file, second), known));
-    const std::string rest = "* File header\r\n\r\n* Comment A\r\n";
+    const std::string rest = "* File header\r\n\r\n* Comment A\r\n\r\n";
     const auto save = [&](const std::string& text, const std::string& before) {
         EXPECT_TRUE(SaveScriptToBootstrap(second, bootstrap.file, text, before, error)) << error;
     };
     const std::string slow = "* comment B\nscrp 1 2 3 2\nslow\nendm\n";
     save(slow, known);
-    EXPECT_EQ(bootstrap.Text(), rest + "* comment B\r\nscrp 1 2 3 2\r\nslow\r\nendm\r");
+    EXPECT_EQ(bootstrap.Text(), rest + "* comment B\r\nscrp 1 2 3 2\r\nslow\r\nendm\r\n");
     save("scrp 1 2 3 2\nslow\nendm\n", slow);
-    EXPECT_EQ(bootstrap.Text(), rest + "scrp 1 2 3 2\r\nslow\r\nendm\r");
+    EXPECT_EQ(bootstrap.Text(), rest + "scrp 1 2 3 2\r\nslow\r\nendm\r\n");
     save("* C\nscrp 1 2 3 2\nslow\nendm\n", "scrp 1 2 3 2\nslow\nendm\n");
-    EXPECT_EQ(bootstrap.Text(), rest + "* C\r\nscrp 1 2 3 2\r\nslow\r\nendm\r");
+    EXPECT_EQ(bootstrap.Text(), rest + "* C\r\nscrp 1 2 3 2\r\nslow\r\nendm\r\n");
 
     const std::string now = ReadBootstrapScript(bootstrap.file, second);
     EXPECT_TRUE(HasOtherText(now, "* D\nscrp 1 2 3 2\nslow\nendm\n"));
@@ -166,7 +166,7 @@ TEST(PanesOfflineScripts, OfTwoScriptsWithTheSameNumbersTheShownOneChanges) {
     EXPECT_EQ(bootstrap.Text(), unseen + "scrp 1 2 3 1\nnewer\nendm");
     wxString error;
     EXPECT_TRUE(bootstrap.store.RemoveScript(first, error));
-    EXPECT_EQ(bootstrap.Text(), "scrp 1 2 3 1\nold\nendm");
+    EXPECT_EQ(bootstrap.Text(), unseen);
     EXPECT_EQ(bootstrap.store.scripts[first].text, "old"); // the game reads this one now
     const wxString later = bootstrap.folder.Write("b.cos", "scrp 1 2 3 1\nlater\nendm");
     bootstrap.store.LoadFolder(bootstrap.folder.Path());
@@ -174,14 +174,20 @@ TEST(PanesOfflineScripts, OfTwoScriptsWithTheSameNumbersTheShownOneChanges) {
     EXPECT_EQ(bootstrap.store.FindBootstrapFile(first), bootstrap.file);
 }
 
-TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatTouchIt) {
+TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatAreAboutIt) {
     const struct {
         const char* text;
         const char* expected;
     } cases[] = {
-        {"scrp 1 2 3 1\nendm\n\nscrp 1 2 3 2\r\nendm\r\n", "\nscrp 1 2 3 2\r\nendm\r"},
-        {"inst\n\n \n* a\n\n* b\nscrp 1 2 3 1\nendm\nslow \\\n\n", "inst\n\nslow \\"},
-        {"inst\n* a\n\nscrp 1 2 3 1\nendm", "inst\n* a"},
+        {"scrp 1 2 3 1\nendm\n\nscrp 1 2 3 2\r\nendm\r\n", "\nscrp 1 2 3 2\r\nendm\r\n"},
+        {"inst\n\n \n* a\n* b\nscrp 1 2 3 1\nendm\nslow \\\n\n", "inst\n\nslow \\\n\n"},
+        {"inst\n* a\n\nscrp 1 2 3 1\nendm", "inst\n* a\n"},
+        {"* credits\n\n* b\nscrp 1 2 3 1\nendm\n\ninst", "* credits\n\ninst"},
+        {"* credits\n\n* b\nscrp 1 2 3 1\nendm\n* c\nscrp 1 2 3 2\nendm",
+         "* credits\n\n* c\nscrp 1 2 3 2\nendm"},
+        {"*#CLASS 1 2 3 - Ball\n*#SCRIPT 1 2 3 1 - Push\n* b\n*#VAR ov00 speed\nscrp 1 2 3 1\nendm\n",
+         "*#CLASS 1 2 3 - Ball\n*#VAR ov00 speed\n"},
+        {"inst\n* a\n\n*#VAR ov00 speed\n* b\nscrp 1 2 3 1\nendm\n\ninst\n", "inst\n* a\n\ninst\n"},
         {"scrp 1 2 3 1\nendm", ""},
     };
     for (const auto& each : cases) {
@@ -223,6 +229,25 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     EXPECT_EQ(saved.Save(first, "scrp 1 2 3 1\nslow\nendm"), "");
     EXPECT_TRUE(saved.store.AddScript(script, saved.file, error)) << error;
     EXPECT_EQ(saved.Text(), "scrp 1 2 3 1\r\nslow\r\nendm\r\n\r\n* new\r\nscrp 1 2 3 2\r\nstop\r\nendm\r\n");
+}
+
+TEST(PanesOfflineScripts, AddsAScriptAboveTheRemovalSection) {
+    const std::string added = "* new\nscrp 1 2 3 2\nstop\nendm\n";
+    const struct {
+        std::string above, below;
+    } cases[] = {
+        {"scrp 1 2 3 1\nendm\n", "\n* rscr\n\n* Goes\nRSCR\nscrx 1 2 3 1\nendm\n"},
+        {"scrp 1 2 3 1\nendm\n", "\nrscr\nscrx 1 2 3 1\n\nscrp 1 2 3 7\nendm\nrscr"},
+        {"* credits\n", "\nrscr\nscrx 1 2 3 1\n* rscr\n"},
+    };
+    for (const auto& [above, below] : cases) {
+        Bootstrap bootstrap(above + below + "\nscrp 9 9 9 9\nendm\n");
+        wxString error;
+        EXPECT_TRUE(bootstrap.store.AddScript(*ReadOnlyScript(added), bootstrap.file, error)) << error;
+        EXPECT_EQ(bootstrap.Text(), above + "\n" + added + below + "\nscrp 9 9 9 9\nendm\n");
+        EXPECT_TRUE(bootstrap.store.RemoveScript(second, error)) << error;
+        EXPECT_EQ(bootstrap.Text(), above + below + "\nscrp 9 9 9 9\nendm\n");
+    }
 }
 
 TEST(PanesOfflineScripts, ReadsOneFileAgain) {

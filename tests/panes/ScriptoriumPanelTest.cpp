@@ -308,7 +308,7 @@ TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
     ModalAnswers answers({wxID_YES});
     panel->DeleteSelectedScript();
     EXPECT_EQ(answers.messages[0], "Delete script 2 15 1000 9 (Robot) [Timer] from a.cos?");
-    EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 3 1 1 1\nendm");
+    EXPECT_EQ(folder.Read("Boot/a.cos"), "scrp 3 1 1 1\nendm\n");
     EXPECT_EQ(Tree(), "Bootstrap (Boot)|.3|");
 
     // What another program has written opens as it is now.

@@ -110,4 +110,9 @@ TEST_F(PanesVariables, AConvertedCommentBecomesALineOfItsOwn) {
     EXPECT_EQ(control->GetText(), "*#VAR ov01 -|- x\n*#VAR ov02 -|- y\n");
     control->Undo();
     EXPECT_EQ(control->GetText(), "* ov02: y\n*#VAR ov01 -|- x");
+
+    editor->LoadText("*#VAR ov01 -|- x\r\r\ninst\r\r\n* ov02: y\r\r\nstop"); // line ends converted twice
+    panel->Refresh();
+    panel->ImportLegacyComments();
+    EXPECT_EQ(control->GetText(), "*#VAR ov01 -|- x\r\r\n*#VAR ov02 -|- y\ninst\r\r\nstop");
 }
