@@ -120,3 +120,7 @@ wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& f
     wxDirDialog dialog(parent, title, start, wxDD_DEFAULT_STYLE | wxDD_DIR_MUST_EXIST);
     return dialog.ShowModal() == wxID_OK ? dialog.GetPath() : wxString();
 }
+
+bool MayReplaceExisting(wxWindow* parent, const wxString& path) {
+    return !wxFileExists(path) || ConfirmReplacing(parent, path);
+}
