@@ -36,7 +36,6 @@ void AgentEditorPanel::Remove(const std::vector<NodeKey>& keys) {
 
 bool AgentEditorPanel::CloseTabsOf(const AgentRemoval& removal) {
     const ScriptTabs::Choice goes = [&](const NodeKey& key) { return removal.Takes(key); };
-    if (removal.closesTabsOneByOne) return tabs.ConfirmAndCloseEach(goes);
     std::vector<ShaderPanel*> shaders;
     for (int file = 0; file < static_cast<int>(document.files.size()); ++file)
         if (ShaderPanel* editor = FindShaderEditor(file); editor && goes({AgentNode::File, 0, file}))

@@ -67,6 +67,12 @@ AgentRemoval::Question AskAboutOne(const AgentDocument& document, const NodeKey&
     case AgentNode::Agent:
         return ask("Remove Agent", "Remove the agent '%s'? Any open script tabs for it will be closed.",
                    document.agents[agent].chunkName);
+    case AgentNode::Description: {
+        const AgentDescription& description = document.agents[agent].descriptions[item];
+        if (description.text.empty()) return {};
+        return {"Remove Description", wxString::Format("Remove the %s description?",
+                                                       DescriptionLanguageName(description.language))};
+    }
     case AgentNode::InstallScript:
         return {"Remove Script",
                 wxString::Format("Remove install script %d? Any open script tab for it will be closed.",
@@ -149,7 +155,6 @@ AgentRemoval::AgentRemoval(const AgentDocument& document, const std::vector<Node
     const NodeKey first = chosen.front();
     question = isSingle ? AskAboutOne(document, first) : AskAboutSeveral(chosen);
     next = isSingle ? NextOf(document, first) : NodeKey{AgentNode::Agent};
-    closesTabsOneByOne = isSingle && first.kind != AgentNode::File;
 }
 
 void AgentRemoval::ChooseKeys(const AgentDocument& document, const std::vector<NodeKey>& keys) {

@@ -24,9 +24,6 @@ public:
         wxString text;
     };
     Question question;
-    // Each tab closes as soon as the user has answered for it; else all are asked before the first one
-    // closes.
-    bool closesTabsOneByOne = false;
 
     // Whether the tab of this item must close.
     bool Takes(const NodeKey& key) const;

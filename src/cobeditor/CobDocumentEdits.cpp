@@ -4,6 +4,7 @@
 
 #include "app/CreaturesText.h"
 #include "cobeditor/CobNodes.h"
+#include "cobeditor/CobScriptText.h"
 
 namespace {
 
@@ -47,6 +48,12 @@ template <typename List>
 NodeKey NextOf(const List& left, const NodeKey& removed, CobNode::Kind group) {
     if (left.empty()) return {group, removed.agent};
     return {removed.kind, removed.agent, std::min(removed.item, LastOf(left))};
+}
+
+bool IsEmptyAgent(const CobAgent& agent) {
+    return agent.description.empty() && agent.picture.IsEmpty() && IsEmptyScript(agent.removeScript) &&
+           std::ranges::all_of(agent.installScripts, IsEmptyScript) &&
+           std::ranges::all_of(agent.eventScripts, IsEmptyScript);
 }
 
 } // namespace
@@ -95,6 +102,26 @@ NodeKey AddEmbeddedFile(CobDocument& document, CobEmbeddedFile file, const std::
     }
     document.embeddedFiles.push_back(std::move(file));
     return {CobNode::EmbeddedFile, 0, LastOf(document.embeddedFiles)};
+}
+
+CobRemovalQuestion AskAboutRemoval(const CobDocument& document, const NodeKey& key) {
+    if (key.kind == CobNode::RequiredFile) return {};
+    if (key.kind == CobNode::EmbeddedFile) {
+        const CobEmbeddedFile& file = document.embeddedFiles[static_cast<std::size_t>(key.item)];
+        return {"Remove File", "Remove the embedded file '" + DecodeCreaturesText(file.name) + "'?"};
+    }
+    const wxString name = CobScriptTitle(document, key); // also of an agent
+    if (key.kind == CobNode::Agent) {
+        if (IsEmptyAgent(document.agents[static_cast<std::size_t>(key.agent)])) return {};
+        return {"Remove Agent",
+                "Remove the agent '" + name + "'? Any open script tabs for it will be closed."};
+    }
+    const std::string* script = FindCobScript(document, key);
+    if (!script || IsEmptyScript(*script)) return {};
+    const wxString tab = "? Any open script tab for it will be closed.";
+    if (key.kind == CobNode::RemoveScript)
+        return {"Replace Script", "Replace '" + name + "' with the imported script" + tab};
+    return {"Remove Script", "Remove '" + name + "'" + tab};
 }
 
 NodeKey RemoveCobItem(CobDocument& document, const NodeKey& key) {

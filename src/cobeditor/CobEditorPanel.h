@@ -70,6 +70,7 @@ private:
     void FinishChange(const NodeKey& selected);
     void RemoveAndSelectNext(const NodeKey& key);
     std::optional<NodeKey> Remove(const NodeKey& key) override;
+    bool MayRemove(const NodeKey& key);
     void ExportRemover(int agent);
     void ImportRemover(int agent);
 

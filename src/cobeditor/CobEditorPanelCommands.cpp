@@ -67,14 +67,23 @@ std::optional<NodeKey> CobEditorPanel::Remove(const NodeKey& key) {
         wxBell();
         return std::nullopt;
     }
-    if (!tabs.ConfirmAndCloseEach([&](const NodeKey& tab) { return GoesWith(key, tab); }))
-        return std::nullopt;
+    if (!MayRemove(key)) return std::nullopt;
+    tabs.Close([&](const NodeKey& tab) { return GoesWith(key, tab); });
     const NodeKey next = RemoveCobItem(document, key);
     fileScripts = ScriptsAfterRemoval(key, std::move(fileScripts));
     tabs.Renumber([&](const NodeKey& tab) { return KeyAfterRemoval(key, tab); });
     RebuildTree();
     MarkModified();
     return next;
+}
+
+// What stands only in a tab goes, too.
+bool CobEditorPanel::MayRemove(const NodeKey& key) {
+    CobDocument current;
+    wxString ignored;
+    CopyWithTabTexts(current, ignored);
+    const auto [title, text] = AskAboutRemoval(current, key);
+    return text.empty() || wxMessageBox(text, title, wxYES_NO | wxICON_QUESTION, this) == wxYES;
 }
 
 void CobEditorPanel::ExportRemover(int agent) {
@@ -102,8 +111,8 @@ void CobEditorPanel::ImportRemover(int agent) {
     std::string script;
     if (!ReadRemover(path, script, error)) return fail(error);
     const NodeKey key{CobNode::RemoveScript, agent};
-    if (!tabs.ConfirmAndCloseEach([&](const NodeKey& tab) { return tab == key; }))
-        return fail("Import cancelled");
+    if (!MayRemove(key)) return;
+    tabs.Close([&](const NodeKey& tab) { return tab == key; });
     if (std::string* old = FindCobScript(document, key)) *old = script;
     MarkModified();
     RefreshPage();

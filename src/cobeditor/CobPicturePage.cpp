@@ -68,7 +68,7 @@ CobPicturePage::CobPicturePage(wxWindow* book, ICobEditor& editor) : CobEditorPa
 
     import->Bind(wxEVT_BUTTON, &CobPicturePage::OnImport, this);
     exportPicture->Bind(wxEVT_BUTTON, &CobPicturePage::OnExport, this);
-    clear->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { SetPicture({}); });
+    clear->Bind(wxEVT_BUTTON, &CobPicturePage::OnClear, this);
 }
 
 CobAgent* CobPicturePage::GetAgent() {
@@ -130,4 +130,9 @@ void CobPicturePage::OnExport(wxCommandEvent&) {
         wxMessageBox("Failed to write image file", "Export Failed", wxOK | wxICON_ERROR, this);
     else
         ExportFile(this, path, file);
+}
+
+void CobPicturePage::OnClear(wxCommandEvent&) {
+    if (wxMessageBox("Remove the picture?", "Clear Picture", wxYES_NO | wxICON_QUESTION, this) == wxYES)
+        SetPicture({});
 }

@@ -17,6 +17,7 @@ private:
     void SetPicture(RgbaImage picture);
     void OnImport(wxCommandEvent& event);
     void OnExport(wxCommandEvent& event);
+    void OnClear(wxCommandEvent& event);
 
     wxStaticText* size;
     wxStaticBitmap* view;

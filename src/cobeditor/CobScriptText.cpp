@@ -66,6 +66,10 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     return true;
 }
 
+bool IsEmptyScript(const std::string& script) {
+    return SayTheSame(script, "") || SayTheSame(script, "endm");
+}
+
 bool SayTheSame(const std::string& script, const std::string& other) {
     if (HasComment(script) || HasComment(other)) return false;
     std::size_t at = 0;

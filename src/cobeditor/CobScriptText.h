@@ -26,5 +26,8 @@ CobScripts CollectCobScripts(const CobDocument& document);
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
                   const CAOSSyntax& syntax, wxString& error);
 
+// Whether it has neither a command nor a comment. A tab shows a new event script as "endm".
+bool IsEmptyScript(const std::string& script);
+
 // Whether both have the same commands. Scripts with comments count as different.
 bool SayTheSame(const std::string& script, const std::string& other);

@@ -14,7 +14,6 @@
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
 #include "editor/Indentation.h"
-#include "formats/ContainerScripts.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/OwnFile.h"
@@ -22,9 +21,14 @@
 
 namespace {
 
+struct StoredScript {
+    wxString key;
+    wxString text;
+    OtherScripts others;
+};
+
 // The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
-std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file,
-                                                        wxString& error) {
+std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file, wxString& error) {
     const wxLogNull silent;
     const ContainerScriptList& list = file.Get([&] {
         ContainerScriptList read;
@@ -33,13 +37,21 @@ std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& orig
     });
     error = list.error;
     if (!error.empty()) return std::nullopt;
-    const ContainerScriptEntry* script = FindScriptAgain(list, origin.scriptKey, origin.storedText);
-    return script ? std::optional(*script) : std::nullopt;
+    const ContainerScriptEntry* script =
+        FindScriptAgain(list, origin.scriptKey, origin.storedText, origin.others);
+    if (!script) return std::nullopt;
+    return StoredScript{script->key, script->text, ListOthers(list, script->key)};
 }
 
-std::optional<ContainerScriptEntry> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
+std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
     ReadOnce file;
     return ReadContainerScript(origin, file, error);
+}
+
+void Remember(ScriptOrigin& origin, const StoredScript& script) {
+    origin.scriptKey = script.key;
+    origin.storedText = script.text;
+    origin.others = script.others;
 }
 
 wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedText) {
@@ -66,14 +78,15 @@ ScriptOrigin ScriptOrigin::InFile(const wxString& path) {
     return origin;
 }
 
-ScriptOrigin ScriptOrigin::InContainer(const wxString& path, const wxString& scriptKey,
-                                       const wxString& text) {
+ScriptOrigin ScriptOrigin::InContainer(const wxString& path, const wxString& scriptKey, const wxString& text,
+                                       const OtherScripts& others) {
     ScriptOrigin origin;
     origin.kind = Container;
     origin.path = path;
     origin.state = ReadFileState(path);
     origin.scriptKey = scriptKey;
     origin.storedText = text;
+    origin.others = others;
     return origin;
 }
 
@@ -157,10 +170,10 @@ TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file
     const auto now = ReadContainerScript(*this, file, unreadable);
     if (!now) return TextOnDisk::Gone;
     const bool isSame = now->text == storedText;
-    if (editor.IsModified() ? !Shows(editor, LayOutForEditor(editor, now->text)) : !isSame)
-        return isSame ? TextOnDisk::Same : TextOnDisk::Other;
-    scriptKey = now->key;
-    storedText = now->text;
+    const bool isShown = editor.IsModified() ? Shows(editor, LayOutForEditor(editor, now->text)) : isSame;
+    if (!isSame && !isShown) return TextOnDisk::Other;
+    Remember(*this, *now);
+    if (!isShown) return TextOnDisk::Same;
     state = read;
     editor.SetModified(false);
     return TextOnDisk::Same;
@@ -174,7 +187,10 @@ bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
         return false;
     // Another script may have its place now. One that was saved empty is in no list.
     if (!before && unreadable.empty() && !storedText.empty()) return Fail(error, goneFromContainer);
-    if (before) scriptKey = before->key;
+    if (before) {
+        scriptKey = before->key;
+        others = before->others;
+    }
     const LogCollector log;
     const wxString text = GetCodeText(*editor.control);
     if (!WriteContainerScript(path, scriptKey, text, error)) return Fail(error, error + log.messages);
@@ -219,8 +235,7 @@ bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
                                                   scriptKey, path)
                                : "Reload failed: " + error);
     editor.ReplaceTextPreservingView(LayOutForEditor(editor, script->text));
-    scriptKey = script->key;
-    storedText = script->text;
+    Remember(*this, *script);
     state = read;
     return true;
 }
@@ -239,6 +254,9 @@ ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
     origin.path = details[1];
     origin.scriptKey = details[2];
     origin.storedText = details[3];
+    wxString unreadable;
+    const auto now = origin.kind == Container ? ReadContainerScript(origin, unreadable) : std::nullopt;
+    if (now && now->text == origin.storedText) Remember(origin, *now);
     return origin;
 }
 

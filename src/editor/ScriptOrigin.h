@@ -6,6 +6,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "formats/ContainerScripts.h"
 #include "safety/FileState.h"
 
 class CaosEditorPanel;
@@ -25,7 +26,8 @@ struct ScriptOrigin {
     };
 
     static ScriptOrigin InFile(const wxString& path);
-    static ScriptOrigin InContainer(const wxString& path, const wxString& scriptKey, const wxString& text);
+    static ScriptOrigin InContainer(const wxString& path, const wxString& scriptKey, const wxString& text,
+                                    const OtherScripts& others = {});
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
     // The game that the script is for. Agents name none of their own, and some scripts follow the window's
@@ -61,6 +63,7 @@ struct ScriptOrigin {
     bool hasOwnGame = false; // which came with the text; only the user turns such a script to another game
     wxString scriptKey;      // in a container
     wxString storedText;     // as last read from or written to the container
+    OtherScripts others;     // beside it at that time
     IScriptOwner* owner = nullptr;
 
 private:

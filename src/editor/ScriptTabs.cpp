@@ -80,14 +80,6 @@ void ScriptTabs::CloseAll() {
     Close([](const NodeKey&) { return true; });
 }
 
-bool ScriptTabs::ConfirmAndCloseEach(const Choice& isChosen) {
-    return std::ranges::all_of(ChosenTabs(isChosen), [this](const Tab& tab) {
-        if (tab.editor && !tab.editor->SaveDocument()) return false;
-        Close(tab.editor.get());
-        return true;
-    });
-}
-
 void ScriptTabs::Close(CaosEditorPanel* tab) {
     if (!tab) return;
     tab->SetModified(false); // no further question
@@ -155,8 +147,8 @@ void ScriptTabs::OnTextChanged(wxStyledTextEvent& event) {
     AnnounceEdit();
 }
 
-// The text control is in the middle of its change. A new title would make it paint itself now, which can go on
-// for ever.
+// The text control is in the middle of its change. A new title would make it paint itself now, which can go
+// on for ever.
 void ScriptTabs::AnnounceEdit() {
     CallAfter([this] { document.TabEdited(); });
 }

@@ -58,8 +58,6 @@ public:
     bool Confirm(const Choice& isChosen);
     void Close(const Choice& isChosen); // asks nothing and drops unsaved text, the newest tab first
     void CloseAll();
-    // Closes each tab as soon as its question is answered.
-    bool ConfirmAndCloseEach(const Choice& isChosen);
 
     // After items were added to the document or removed from it: where each text is now.
     void Renumber(const std::function<NodeKey(const NodeKey&)>& newKey);

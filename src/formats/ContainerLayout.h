@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "formats/ByteReader.h"
 #include "formats/ContainerScripts.h"
@@ -48,6 +49,17 @@ private:
         return text;
     }
 };
+
+// A damaged file can have names that are not worth showing in full.
+inline wxString Cob2AgentName(const Cob2Agent& agent) {
+    constexpr std::size_t longest = 255;
+    return DecodeCreaturesText(agent.name.substr(0, longest));
+}
+
+// What the keys of its scripts have in common. Its number is another agent's when one before it has gone.
+inline wxString Cob2AgentKey(std::size_t index, const Cob2Agent& agent) {
+    return wxString::Format("%zu:", index) + (agent.name.empty() ? "" : Cob2AgentName(agent) + ":");
+}
 
 constexpr std::size_t cob1HeaderSize = 24;
 

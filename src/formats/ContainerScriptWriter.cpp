@@ -110,11 +110,11 @@ std::string TakePart(std::string& key) {
 
 // The script that the key's end names, if the agent has one.
 std::string* FindScript(Cob2Agent& agent, std::string key) {
-    const std::string kind = TakePart(key);
-    if (kind == "install") return &agent.installScript;
-    if (kind == "remove") return &agent.removeScript;
+    if (key == "install") return &agent.installScript;
+    if (key == "remove") return &agent.removeScript;
+    const bool isEvent = TakePart(key) == "event";
     const auto index = static_cast<std::size_t>(ReadLeadingNumber(key).value_or(-1));
-    return kind == "event" && index < agent.eventScripts.size() ? &agent.eventScripts[index] : nullptr;
+    return isEvent && index < agent.eventScripts.size() ? &agent.eventScripts[index] : nullptr;
 }
 
 Bytes Rebuild(std::span<const std::uint8_t> payload, const Cob2Agent& agent) {
@@ -146,14 +146,16 @@ bool WriteCob2Script(const wxString& path, const Bytes& bytes, std::string key, 
                      wxString& error) {
     std::string script;
     std::span<const std::uint8_t> payload;
-    const std::int32_t agentIndex = ReadLeadingNumber(TakePart(key)).value_or(-1);
+    const std::int32_t agentIndex = ReadLeadingNumber(key).value_or(-1);
     if (!EncodeScript(JoinCobLines(newText), script, error) ||
         !FindCob2Agent(bytes, agentIndex, payload, error))
         return false;
     if (payload.size() < Cob2Agent::fixedSize) return IsGone(error);
     Cob2Agent agent(payload);
     agent.eventScripts.resize(agent.eventCount);
-    std::string* oldScript = FindScript(agent, key);
+    const std::string agentKey = Cob2AgentKey(static_cast<std::size_t>(agentIndex), agent).utf8_string();
+    std::string* oldScript =
+        key.starts_with(agentKey) ? FindScript(agent, key.substr(agentKey.size())) : nullptr;
     if (!oldScript) return IsGone(error);
     *oldScript = script;
 

@@ -23,10 +23,9 @@ wxString NumberedLabel(const char* label, std::size_t index, std::size_t count) 
     return count == 1 ? wxString(label) : wxString::Format("%s %zu", label, index + 1);
 }
 
-// The titles of one agent begin with its name, cut off where a damaged file has none worth showing.
-wxString TitlePrefix(const std::string& agentName) {
-    constexpr std::size_t longest = 255;
-    return agentName.empty() ? "" : DecodeCreaturesText(agentName.substr(0, longest)) + " - ";
+// The titles of one agent begin with its name.
+wxString TitlePrefix(const wxString& agentName) {
+    return agentName.empty() ? "" : agentName + " - ";
 }
 
 // The numbered script tags by their number; of two with one number the first one counts.
@@ -47,7 +46,7 @@ std::int32_t ScriptCount(const TagBlock& tags) {
 
 void ListAgentScripts(ContainerScriptList& list, const PrayChunk& chunk, const TagBlock& tags,
                       const wxString& key) {
-    const wxString prefix = TitlePrefix(chunk.name);
+    const wxString prefix = TitlePrefix(DecodeCreaturesText(chunk.name));
     const std::int32_t count = ScriptCount(tags);
     for (const auto& [number, tag] : NumberedScripts(tags))
         if (number <= count)
@@ -94,8 +93,8 @@ bool ListPrayScripts(ContainerScriptList& list, const Bytes& bytes) {
 }
 
 void ListCob2Agent(ContainerScriptList& list, const Cob2Agent& agent, std::size_t index) {
-    const wxString prefix = TitlePrefix(agent.name);
-    const wxString key = wxString::Format("cob2:%zu:", index);
+    const wxString prefix = TitlePrefix(Cob2AgentName(agent));
+    const wxString key = "cob2:" + Cob2AgentKey(index, agent);
     const auto add = [&](const wxString& label, const std::string& script, const wxString& keyEnd) {
         if (!script.empty())
             list.entries.push_back({prefix + label, DecodeCreaturesText(script), key + keyEnd});
@@ -164,6 +163,36 @@ std::set<ScriptTuple> EventsOf(const wxString& text) {
     return events;
 }
 
+// Scripts that are numbered together have a group in common; each other one is alone in its own.
+wxString GroupOf(const wxString& key) {
+    return key.AfterLast(':').IsNumber() ? key.BeforeLast(':') : key;
+}
+
+std::size_t HashOf(const wxString& text) {
+    return std::hash<wxString>()(text);
+}
+
+std::vector<const ContainerScriptEntry*> ListGroup(const ContainerScriptList& list, const wxString& group) {
+    std::vector<const ContainerScriptEntry*> scripts;
+    for (const ContainerScriptEntry& entry : list.entries)
+        if (GroupOf(entry.key) == group) scripts.push_back(&entry);
+    return scripts;
+}
+
+// Without those that the others are now.
+std::vector<const ContainerScriptEntry*> ListCandidates(const ContainerScriptList& list, const wxString& key,
+                                                        const OtherScripts& others) {
+    std::vector<const ContainerScriptEntry*> scripts = ListGroup(list, GroupOf(key));
+    std::map<std::size_t, int> added; // how many more scripts have a text than others had it
+    for (const std::size_t text : others)
+        --added[text];
+    for (const ContainerScriptEntry* script : scripts)
+        ++added[HashOf(script->text)];
+    std::erase_if(scripts,
+                  [&](const ContainerScriptEntry* script) { return added[HashOf(script->text)] <= 0; });
+    return scripts;
+}
+
 } // namespace
 
 GameVersion GameForContainer(ContainerKind kind, GameVersion agents) {
@@ -195,21 +224,36 @@ bool ListContainerScripts(ContainerScriptList& list, const wxString& path) {
     return list.kind == Cob2Container ? ListCob2Scripts(list, bytes) : ListCob1Scripts(list, bytes);
 }
 
+OtherScripts ListOthers(const ContainerScriptList& list, const wxString& key) {
+    OtherScripts others;
+    for (const ContainerScriptEntry* script : ListGroup(list, GroupOf(key)))
+        if (script->key != key) others.push_back(HashOf(script->text));
+    return others;
+}
+
 const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
-                                            const wxString& text) {
+                                            const wxString& text, const OtherScripts& others) {
+    const auto hasKey = [&](const ContainerScriptEntry& entry) { return entry.key == key; };
+    const auto unmoved = std::ranges::find_if(list.entries, hasKey);
+    if (unmoved != list.entries.end() && unmoved->text == text) return &*unmoved;
+
+    const std::vector<const ContainerScriptEntry*> candidates = ListCandidates(list, key, others);
+    const auto find = [&](auto isWanted) {
+        const auto found =
+            std::ranges::find_if(candidates, [&](const auto* entry) { return isWanted(*entry); });
+        return found == candidates.end() ? nullptr : *found;
+    };
+    const bool isOneOfEquals = std::ranges::count(others, HashOf(text)) > 0; // then the text tells nothing
+    if (!isOneOfEquals)
+        if (const auto* moved = find([&](const auto& entry) { return entry.text == text; })) return moved;
+
     const std::set<ScriptTuple> events = BeginsWithEvent(text) ? EventsOf(text) : std::set<ScriptTuple>();
     const auto hasSameEvent = [&](const ContainerScriptEntry& entry) {
         return std::ranges::any_of(EventsOf(entry.text),
                                    [&](const ScriptTuple& event) { return events.contains(event); });
     };
-    const auto find = [&](auto isWanted) {
-        const auto found = std::ranges::find_if(list.entries, isWanted);
-        return found == list.entries.end() ? nullptr : &*found;
-    };
-    const ContainerScriptEntry* there = find([&](const auto& entry) { return entry.key == key; });
+    const ContainerScriptEntry* there = find(hasKey);
     if (events.empty() || (there && hasSameEvent(*there))) return there;
-    const ContainerScriptEntry* moved = find([&](const auto& entry) {
-        return entry.key.BeforeLast(':') == key.BeforeLast(':') && hasSameEvent(entry);
-    });
+    const ContainerScriptEntry* moved = find(hasSameEvent);
     return moved || !there || !EventsOf(there->text).empty() ? moved : there;
 }

@@ -36,11 +36,15 @@ struct ContainerScriptList {
 // True also when the file holds no script. On failure `list.error` says why.
 bool ListContainerScripts(ContainerScriptList& list, const wxString& path);
 
-// The script that had this key and this text when it was opened; null when it has gone. Keys number the
-// scripts, so one that begins with an event script is known by its classifiers: others may have come or gone
-// before it, and inside it.
+// The texts, as hashes, of the other scripts that are numbered together with this one.
+using OtherScripts = std::vector<std::size_t>;
+OtherScripts ListOthers(const ContainerScriptList& list, const wxString& key);
+
+// The script that had this key, this text and these others beside it when it was last read; null when it has
+// gone. Keys number the scripts, and others may have come or gone before it: so it is known by its text, and
+// one that begins with an event script also by its classifiers.
 const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, const wxString& key,
-                                            const wxString& text);
+                                            const wxString& text, const OtherScripts& others);
 
 inline constexpr char goneFromContainer[] =
     "This script is no longer in the file. The file may have been changed since the script was opened.";

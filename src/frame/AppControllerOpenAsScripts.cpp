@@ -57,19 +57,21 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
                      owner->GetFrameWindow());
         return;
     }
+    const wxString fileName = wxFileName(path).GetFullName();
+    const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
+    if (scripts.empty()) return;
     const GameVersion wanted = GameForContainer(list.kind, owner->GetGameForAgents());
     if (wanted != owner->GetGameVersion()) game.SwitchTo(wanted);
 
-    const wxString fileName = wxFileName(path).GetFullName();
-    const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
             fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(wanted), layout), -1,
             -1, -1, -1, true);
-        editor->SetOrigin(ScriptOrigin::InContainer(path, script.key, script.text));
+        editor->SetOrigin(
+            ScriptOrigin::InContainer(path, script.key, script.text, ListOthers(list, script.key)));
     }
-    if (!scripts.empty()) RecordOpenedFile(path);
+    RecordOpenedFile(path);
 }
 
 void AppController::OpenC2Object(const wxString& path) {

@@ -52,7 +52,10 @@ void CompareCommands::CompareFiles() {
     const auto firstText = ReadText(appFrame, first, "Compare Files");
     if (!firstText) return;
     const auto secondText = ReadText(appFrame, second, "Compare Files");
-    if (secondText) ShowTexts(*firstText, NameOf(first), *secondText, NameOf(second));
+    if (!secondText) return;
+    const bool haveOneName = NameOf(first) == NameOf(second);
+    ShowTexts(*firstText, haveOneName ? first : NameOf(first), *secondText,
+              haveOneName ? second : NameOf(second));
 }
 
 void CompareCommands::CompareWithFile() {

@@ -188,3 +188,7 @@ wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& f
     return dialog.ShowModal() == wxID_OK ? TakePath(gtk_file_chooser_get_filename(ChooserOf(dialog)))
                                          : wxString();
 }
+
+bool MayReplaceExisting(wxWindow* parent, const wxString& path) {
+    return !wxFileExists(path) || ConfirmReplacing(parent, path);
+}

@@ -24,4 +24,6 @@ wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup);
 std::vector<wxString> ChooseFilesToOpen(wxWindow* parent, const FileDialogSetup& setup);
 // A name without an extension gets that of the chosen type. Asks before an existing file is replaced.
 wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup);
+// The same question for a path that no dialog has given. True also when there is no such file.
+bool MayReplaceExisting(wxWindow* parent, const wxString& path);
 wxString ChooseFolder(wxWindow* parent, const wxString& title, const wxString& folder = wxString());

@@ -79,6 +79,7 @@ private:
     void UsePack(std::function<void()> use); // builds it first when the source has changed
     bool HasPack() const { return !pack.empty() && !compiling; }
     bool CanInstall() const;
+    bool MayInstallTo(const wxString& path); // asks before the pack of another shader goes
     void InstallToGame();
     void ReloadShadersInGame();
     void SavePack();
@@ -97,6 +98,7 @@ private:
 
     std::vector<std::uint8_t> pack; // empty when the last build failed or there was none
     std::string compiledSource;     // what it was built from
+    wxString installedPath;         // where the game has it
     bool compiling = false;
     std::jthread build; // the last member: it uses the others until it ends
 };

@@ -92,6 +92,7 @@ bool ShaderPanel::LoadPack(std::span<const std::uint8_t> file, const wxString& n
 void ShaderPanel::OpenSource(const std::vector<std::uint8_t>& source, const wxString& name) {
     LoadFileText(*sourceEditor, DecodeMarkedText(source));
     title = name;
+    installedPath.clear();
     frame.SetDocumentTitle(this, title);
     const wxString shaderName = wxFileName(name).GetName().Lower();
     if (!shaderName.empty()) nameField->ChangeValue(shaderName);

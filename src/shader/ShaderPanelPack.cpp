@@ -85,6 +85,14 @@ bool ShaderPanel::CanInstall() const {
     return frame.GetGameConnection().IsOpen() && IsC3Era(frame.GetGameVersion());
 }
 
+// A pack can hold the only copy of its source, and each new shader begins with the same name.
+bool ShaderPanel::MayInstallTo(const wxString& path) {
+    const wxFileName opened(documentPath);
+    const bool isItsSource =
+        opened.GetExt().Lower() != "oeshad" && opened.GetName().Lower() == GetShaderName();
+    return path == installedPath || opened.SameAs(path) || isItsSource || MayReplaceExisting(this, path);
+}
+
 void ShaderPanel::InstallToGame() {
     if (!CanInstall())
         return AppendMessage("Connect to Creatures 3, Docking Station, Creatures Village, or Sea-Monkeys to "
@@ -96,11 +104,14 @@ void ShaderPanel::InstallToGame() {
     if (folder.empty())
         return AppendMessage("Could not resolve the game's Shaders directory from machine.cfg.");
 
+    const wxString path = PathInGame(folder, GetShaderName() + ".oeshad");
+    if (!MayInstallTo(path)) return;
+
     const LogCollector log;
     if (!wxDirExists(folder)) wxMkdir(folder); // when this fails, so does the next step
-    const wxString path = PathInGame(folder, GetShaderName() + ".oeshad");
     if (!AtomicWriteFile(path, pack, error))
         return AppendMessage("Could not write " + path + ": " + error + log.messages);
+    installedPath = path;
     AppendMessage("Wrote " + path);
     ReloadShadersInGame();
 }

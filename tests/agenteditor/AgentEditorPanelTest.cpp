@@ -215,6 +215,22 @@ TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument)
     EXPECT_FALSE(wxFileExists(copy));
 }
 
+TEST_F(AgenteditorAgentEditorPanel, ACancelledRemovalKeepsTheTextOfEachTab) {
+    AgentEditorPanel& editor = Open();
+    for (const int script : {0, 1})
+        Modify(OpenTab(editor, {AgentNode::InstallScript, 0, script}));
+    {
+        ModalAnswers answers{wxID_YES, wxID_NO, wxID_CANCEL};
+        editor.RunCommand(AgentCommand::RemoveAgent, NodeKey{AgentNode::Agent, 0});
+    }
+    EXPECT_EQ(editor.CountTabs(), 2);
+    EXPECT_EQ(editor.GetDocument().agents.size(), 3u);
+    ModalAnswers answers{wxID_YES, wxID_NO, wxID_NO};
+    editor.RunCommand(AgentCommand::RemoveAgent, NodeKey{AgentNode::Agent, 0});
+    EXPECT_EQ(editor.CountTabs(), 0);
+    EXPECT_EQ(editor.GetDocument().agents.size(), 2u);
+}
+
 TEST_F(AgenteditorAgentEditorPanel, AFileOfTheEditionGetsItsExtension) {
     document.agents[0].dependencies = {{"glow.oeshad", 12}};
     AgentEditorPanel& editor = Open("b.agent");

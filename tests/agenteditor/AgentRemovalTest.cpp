@@ -11,7 +11,7 @@ AgentBlock Named(const char* name, std::vector<AgentDependency> dependencies = {
     AgentBlock agent;
     agent.chunkName = name;
     agent.scripts = {"one", "two", "three", "four"};
-    agent.descriptions = {{0, "a"}, {1, "b"}, {2, "c"}};
+    agent.descriptions = {{0, "a"}, {1, "b"}, {2, "c"}, {3, ""}};
     agent.customIntTags = {{"int", 1}};
     agent.customStringTags = {{"text", "1"}, {"more", "2"}};
     agent.dependencies = std::move(dependencies);
@@ -92,7 +92,7 @@ TEST(AgenteditorAgentRemoval, TakesItemsOutOfTheirLists) {
     removal.Apply(document);
     const AgentBlock& agent = document.agents[0];
     EXPECT_EQ(agent.scripts, (std::vector<std::string>{"two", "four"}));
-    EXPECT_EQ(agent.descriptions.size(), 2u);
+    EXPECT_EQ(agent.descriptions.size(), 3u);
     EXPECT_EQ(agent.descriptions[1].text, "c");
     EXPECT_TRUE(agent.customIntTags.empty());
     EXPECT_EQ(agent.customStringTags.at(0).name, "more");
@@ -149,7 +149,8 @@ TEST(AgenteditorAgentRemoval, AsksInTheWordsOfTheItem) {
          "also "
          "be removed."},
         {{{AgentNode::OtherChunk}}, "Remove Chunk", "Remove preserved GLST chunk 'list'?"},
-        {{{AgentNode::Description, 0, 0}}, "", ""},
+        {{{AgentNode::Description, 0, 1}}, "Remove Description", "Remove the German description?"},
+        {{{AgentNode::Description, 0, 3}}, "", ""}, // which is empty
         {{{AgentNode::Dependency, 0, 0}}, "", ""},
         {{{AgentNode::Description, 0, 0}, {AgentNode::Description, 1, 0}, {AgentNode::Description, 0, 2}},
          "Remove Items",

@@ -63,6 +63,29 @@ TEST(CobeditorCobDocumentEdits, TheLastItemLeadsToItsGroup) {
     EXPECT_EQ(RemoveCobItem(document, {CobNode::InstallScript, 1}), (NodeKey{CobNode::Agent, 1}));
 }
 
+TEST(CobeditorCobDocumentEdits, AsksAboutWhatNothingBringsBack) {
+    CobDocument document = PumpCob();
+    document.agents[1].eventScripts = {"", "endm", "* why"};
+    const struct {
+        NodeKey key;
+        std::string text;
+    } cases[] = {
+        {{CobNode::Agent, 0}, "Remove the agent 'Pump'? Any open script tabs for it will be closed."},
+        {{CobNode::Agent, 1}, "Remove the agent 'Agent 2'? Any open script tabs for it will be closed."},
+        {{CobNode::EventScript, 1, 0}, ""},
+        {{CobNode::EventScript, 1, 1}, ""},
+        {{CobNode::EventScript, 1, 2},
+         "Remove 'Agent 2 - Event Script 3'? Any open script tab for it will be closed."},
+        {{CobNode::RemoveScript, 1}, ""},
+        {{CobNode::RequiredFile, 0, 0}, ""},
+        {{CobNode::EmbeddedFile}, "Remove the embedded file 'gat2.wav'?"},
+    };
+    for (const auto& [key, text] : cases)
+        EXPECT_EQ(AskAboutRemoval(document, key).text.utf8_string(), text);
+    document.agents[1].eventScripts.clear();
+    EXPECT_EQ(AskAboutRemoval(document, {CobNode::Agent, 1}).text, "");
+}
+
 // Each script tells where it was.
 TEST(CobeditorCobDocumentEdits, KeysFollowTheirScripts) {
     const auto makeDocument = [] {

@@ -100,7 +100,7 @@ TEST_F(CobeditorCobEditorPanel, EachTabKeepsItsScriptWhileOthersGo) {
     EXPECT_EQ(second.GetCaption(), "Pump - Event Script 2");
     Modify(first);
     {
-        ModalAnswers answers{wxID_CANCEL, wxID_NO};
+        ModalAnswers answers{wxID_NO, wxID_YES};
         editor.RunCommand(CobCommand::RemoveEventScript, NodeKey{CobNode::EventScript, 0, 0});
         EXPECT_EQ(editor.CountTabs(), 3);
         editor.RunCommand(CobCommand::RemoveEventScript, NodeKey{CobNode::EventScript, 0, 0});
@@ -138,7 +138,10 @@ TEST_F(CobeditorCobEditorPanel, TextThatTheUserDropsNeverReachesTheFile) {
     ASSERT_TRUE(ReadCob(copy, kept, error)) << error;
     EXPECT_EQ(kept.agents[0].removeScript, "inst,kill targ");
 
-    editor.RunCommand(CobCommand::RemoveEventScript, NodeKey{CobNode::EventScript, 0, 0});
+    {
+        ModalAnswers answers{wxID_YES};
+        editor.RunCommand(CobCommand::RemoveEventScript, NodeKey{CobNode::EventScript, 0, 0});
+    }
     wxTEST_DIALOG(editor.RunCommand(CobCommand::ExportRemover, key),
                   FileDialogAnswer(folder.Path("pump.rcb")));
     EXPECT_NE(folder.Read("pump.rcb").find("inst,kill targ"), std::string::npos);
@@ -190,12 +193,42 @@ TEST_F(CobeditorCobEditorPanel, RemoversBelongToTheirAgents) {
         wxTEST_DIALOG(editor.RunCommand(command, NodeKey{CobNode::RemoveScript, agent}),
                       FileDialogAnswer(folder.Path("pump.rcb")));
     };
+    const auto importOver = [&](int agent, int answer) {
+        wxTEST_DIALOG(editor.RunCommand(CobCommand::ImportRemover, NodeKey{CobNode::RemoveScript, agent}),
+                      FileDialogAnswer(folder.Path("pump.rcb")), wxExpectModal<wxMessageDialog>(answer));
+    };
     const std::string script = Script(editor, {CobNode::RemoveScript, 0});
     run(CobCommand::ExportRemover, 0);
     run(CobCommand::ImportRemover, 1);
     EXPECT_EQ(Script(editor, {CobNode::RemoveScript, 0}), script);
     EXPECT_EQ(Script(editor, {CobNode::RemoveScript, 1}), script);
     EXPECT_EQ(editor.GetDocumentTitle(), "*pump.cob");
+
+    CaosEditorPanel& tab = OpenTab(editor, {CobNode::RemoveScript, 1});
+    SetCodeText(*tab.control, "stop");
+    importOver(1, wxID_NO);
+    EXPECT_EQ(GetCodeText(*tab.control), "stop");
+    importOver(1, wxID_YES);
+    EXPECT_EQ(editor.CountTabs(), 0);
+    EXPECT_EQ(Script(editor, {CobNode::RemoveScript, 1}), script);
+}
+
+TEST_F(CobeditorCobEditorPanel, ATextThatStandsOnlyInItsTabIsAskedAbout) {
+    CobEditorPanel& editor = Open();
+    const NodeKey added{CobNode::EventScript, 1, 0};
+    const auto add = [&]() -> CaosEditorPanel& {
+        editor.RunCommand(CobCommand::AddEventScript, NodeKey{CobNode::Agent, 1});
+        return OpenTab(editor, added);
+    };
+    add();
+    editor.RunCommand(CobCommand::RemoveEventScript, added);
+    EXPECT_EQ(editor.CountTabs(), 0) << "it was empty";
+    SetCodeText(*add().control, "scrp 2 1 2 3\nstop\nendm");
+    ModalAnswers answers{wxID_NO};
+    editor.RunCommand(CobCommand::RemoveEventScript, added);
+    EXPECT_EQ(answers.messages.at(0),
+              "Remove 'Agent 2 - Event Script 1'? Any open script tab for it will be closed.");
+    EXPECT_EQ(editor.CountTabs(), 1);
 }
 
 TEST_F(CobeditorCobEditorPanel, UnsavedWorkComesBack) {

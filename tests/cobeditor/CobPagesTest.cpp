@@ -190,6 +190,9 @@ TEST_F(CobeditorCobPages, PicturesComeAndGo) {
     wxTEST_DIALOG(Click(page, "Export..."), FileDialogAnswer(folder.Path("old.xyz"), 1),
                   wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_EQ(folder.Read("old.xyz"), "old");
+    ModalAnswers answers{wxID_NO, wxID_YES};
+    Click(page, "Clear");
+    EXPECT_FALSE(editor.document.agents[0].picture.IsEmpty());
     Click(page, "Clear");
     EXPECT_TRUE(editor.document.agents[0].picture.IsEmpty());
     EXPECT_EQ(editor.changes, 2);

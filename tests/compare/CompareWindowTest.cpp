@@ -87,6 +87,16 @@ TEST_F(CompareWindow, RowsHoldWhatTheControlTakesForLineEnds) {
     EXPECT_EQ(Sides()[1]->IndicatorValueAt(4, 2), 1);
 }
 
+TEST_F(CompareWindow, TellsFilesWithOneNameApart) {
+    const TestFolder folder, other;
+    const wxString path = folder.Write("toy.cos", "stop"), changed = other.Write("toy.cos", "slow"),
+                   renamed = other.Write("toy2.cos", "slow");
+    wxTEST_DIALOG(Choose(CommandId::ToolsCompareFiles), FileDialogAnswer(path), FileDialogAnswer(changed));
+    EXPECT_TRUE(Says(path) && Says(changed));
+    wxTEST_DIALOG(Choose(CommandId::ToolsCompareFiles), FileDialogAnswer(path), FileDialogAnswer(renamed));
+    EXPECT_TRUE(Says("toy.cos") && Says("toy2.cos"));
+}
+
 TEST_F(CompareWindow, ShowsOnlyTheUsersOwnChanges) {
     const TestFolder folder;
     folder.Write("toy.cos", "doif 1 eq 1\n\t\tsetv va00 1\n\nendi\n");

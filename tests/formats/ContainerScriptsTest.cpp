@@ -41,6 +41,21 @@ std::string Tags(std::uint32_t scriptCount, const std::vector<std::pair<std::str
     return tags;
 }
 
+// Which of the agent's scripts the tab finds that has shown this one of those before; -1 when it has gone.
+int FindAgain(const Lines& before, std::size_t tab, const Lines& now) {
+    const auto listScripts = [](const Lines& texts) {
+        ContainerScriptList scripts;
+        for (const std::string& text : texts)
+            scripts.entries.push_back(
+                {"", text, wxString::Format("pray:DSAG:a:script:%zu", scripts.entries.size() + 1)});
+        return scripts;
+    };
+    const ContainerScriptList opened = listScripts(before), scripts = listScripts(now);
+    const ContainerScriptEntry& script = opened.entries[tab];
+    const auto* found = FindScriptAgain(scripts, script.key, script.text, ListOthers(opened, script.key));
+    return found ? static_cast<int>(found - scripts.entries.data()) : -1;
+}
+
 const char gone[] =
     "This script is no longer in the file. The file may have been changed since the script was opened.";
 const wxString newScript = "scrp 2 1 2 3\n\n  outv 1\nendm\n";
@@ -72,11 +87,11 @@ TEST_F(FormatsContainerScripts, ListsCobFiles) {
     // The second agent's last texts are cut off.
     const std::string cut = CobBlock("agnt", std::string(27, '\0') + Nul("") + Nul("") + Nul("") +
                                                  Number(9, 2) + Nul("one") + "two");
-    EXPECT_EQ(
-        List("cob2" + cobAuthor + CobAgentBlock("Pump") + cobFile + cut + "1234567"),
-        (Lines{"Pump - Install Script|cob2:0:install|inst,endm", "Pump - Removal Script|cob2:0:remove|rscr",
-               "Pump - Event Script 1|cob2:0:event:0|scrp 2 1 2 3,inst,endm",
-               "Event Script 1|cob2:1:event:0|one,endm", "Event Script 2|cob2:1:event:1|two,endm"}));
+    EXPECT_EQ(List("cob2" + cobAuthor + CobAgentBlock("Pump") + cobFile + cut + "1234567"),
+              (Lines{"Pump - Install Script|cob2:0:Pump:install|inst,endm",
+                     "Pump - Removal Script|cob2:0:Pump:remove|rscr",
+                     "Pump - Event Script 1|cob2:0:Pump:event:0|scrp 2 1 2 3,inst,endm",
+                     "Event Script 1|cob2:1:event:0|one,endm", "Event Script 2|cob2:1:event:1|two,endm"}));
     EXPECT_EQ(list.kind, Cob2Container);
     EXPECT_EQ(List("cob2"), Lines());
 
@@ -126,14 +141,14 @@ TEST_F(FormatsContainerScripts, ASmallFileCannotClaimMuchMemory) {
 TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
     const std::string other = cobAuthor + CobBlock("agnt", std::string(26, '\0') + "unfinished") + cobFile;
     const std::string pump = "cob2" + other + CobAgentBlock("Pump") + "1234567";
-    EXPECT_EQ(Write(pump, "cob2:1:install", newScript),
+    EXPECT_EQ(Write(pump, "cob2:1:Pump:install", newScript),
               "cob2" + other + CobAgentBlock("Pump", newLine) + "1234567");
-    const std::string changed = Write(pump, "cob2:1:event:1", newScript);
-    EXPECT_EQ(List(changed).back(), "Pump - Event Script 2|cob2:1:event:1|" + newLine);
-    EXPECT_EQ(Write(changed, "cob2:1:event:1", ""), pump);
-    EXPECT_EQ(Write(Write(pump, "cob2:1:remove", newScript), "cob2:1:remove", "rscr"), pump);
+    const std::string changed = Write(pump, "cob2:1:Pump:event:1", newScript);
+    EXPECT_EQ(List(changed).back(), "Pump - Event Script 2|cob2:1:Pump:event:1|" + newLine);
+    EXPECT_EQ(Write(changed, "cob2:1:Pump:event:1", ""), pump);
+    EXPECT_EQ(Write(Write(pump, "cob2:1:Pump:remove", newScript), "cob2:1:Pump:remove", "rscr"), pump);
 
-    EXPECT_EQ(Write(pump, "cob2:1:install", "inst * why\n\n  outv 1\n"),
+    EXPECT_EQ(Write(pump, "cob2:1:Pump:install", "inst * why\n\n  outv 1\n"),
               "cob2" + other + CobAgentBlock("Pump", "inst * why\noutv 1") + "1234567");
 
     const std::string longForm = "\xFF" + Number(3, 2) + "one";
@@ -160,14 +175,40 @@ TEST_F(FormatsContainerScripts, AScriptIsFoundAgainByWhatStandsInIt) {
         {event(1), {event(3)}, -1},
         {"inst\n" + event(1), {event(3)}, 0},
     };
-    for (const auto& c : cases) {
-        ContainerScriptList scripts;
-        for (const std::string& text : c.now)
-            scripts.entries.push_back(
-                {"", text, wxString::Format("pray:DSAG:a:script:%zu", scripts.entries.size() + 1)});
-        const ContainerScriptEntry* found = FindScriptAgain(scripts, "pray:DSAG:a:script:1", c.opened);
-        EXPECT_EQ(found ? found - scripts.entries.data() : -1, c.found) << c.opened;
-    }
+    for (const auto& c : cases)
+        EXPECT_EQ(FindAgain({c.opened}, 0, c.now), c.found) << c.opened;
+}
+
+TEST_F(FormatsContainerScripts, AScriptWithoutEventsIsFoundAgainByItsText) {
+    const struct {
+        Lines opened;
+        std::size_t tab;
+        Lines now;
+        int found;
+    } cases[] = {
+        {{"a", "b", "c"}, 1, {"b", "c"}, 0},
+        {{"a", "b"}, 1, {"b"}, 0},
+        {{"a", "b", "c"}, 0, {"b", "c"}, -1}, // it has gone itself
+        {{"a", "b", "c"}, 1, {"a", "c"}, -1},
+        {{"a", "b", "c"}, 1, {"a", "new", "c"}, 1}, // written anew
+        {{"a", "b", "c"}, 1, {"a", "a", "c"}, 1},   // as a copy of another one
+        {{"a", "b", "c"}, 1, {"a", "new"}, 1},
+        {{"", ""}, 0, {"new", ""}, 0}, // the other one is not taken for it
+        {{"", ""}, 1, {"new", ""}, 1},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(FindAgain(c.opened, c.tab, c.now), c.found) << c.opened[c.tab];
+}
+
+// Variants of an agent can have equal scripts.
+TEST_F(FormatsContainerScripts, NoScriptOfAnotherAgentIsTakenForOneThatHasGone) {
+    const std::string red = CobAgentBlock("Red"), blue = CobAgentBlock("Blue");
+    List("cob2" + red + blue);
+    const ContainerScriptList opened = list;
+    List("cob2" + blue);
+    for (const ContainerScriptEntry& script : opened.entries)
+        EXPECT_FALSE(FindScriptAgain(list, script.key, script.text, ListOthers(opened, script.key)));
+    EXPECT_EQ(Write("cob2" + blue, opened.entries[0].key.utf8_string(), "inst"), gone);
 }
 
 TEST_F(FormatsContainerScripts, LeavesTheFileAloneWhenTheScriptCannotBeSaved) {
@@ -190,12 +231,13 @@ TEST_F(FormatsContainerScripts, LeavesTheFileAloneWhenTheScriptCannotBeSaved) {
         {"PRAY" + agent, "", "Invalid PRAY key"},
         {"PRAY" + agent + agent, "pray:DSAG3:a:script:1", gone},
         {"PRAY" + agent + agent, "pray:DSAG1:a:script:1", "Invalid PRAY key"},
-        {cob2, "cob2:1:install", gone},
+        {cob2, "cob2:1:Pump:install", gone},
         {cob2, "cob2:-2147483648:install", gone},
-        {cob2, "cob2:0:event:2", gone},
-        {cob2, "cob2:0:event", gone},
+        {cob2, "cob2:0:Pump:event:2", gone},
+        {cob2, "cob2:0:Pump:event", gone},
+        {cob2, "cob2:0:install", gone}, // of an agent without a name
         {cob2, "cob2", gone},
-        {cob2 + CobBlock("agnt", "short"), "cob2:1:install", gone},
+        {cob2 + CobBlock("agnt", "short"), "cob2:1:Pump:install", gone},
         {cob2.substr(0, cob2.size() - 1), "cob2:0:install", "COB2 block extends past EOF"},
         {C1Cob().substr(0, 23), "cob1:object:0", "COB1 file too small"},
         {C1Cob(), "cob1:object:1", gone},
@@ -206,8 +248,9 @@ TEST_F(FormatsContainerScripts, LeavesTheFileAloneWhenTheScriptCannotBeSaved) {
     };
     for (const auto& c : cases)
         EXPECT_EQ(Write(c.file, c.key, "inst"), c.error) << c.key;
-    for (const auto& [file, key] : {std::pair("PRAY" + agent, "pray:DSAG:a:script:1"),
-                                    std::pair(cob2, "cob2:0:install"), std::pair(C1Cob(), "cob1:object:0")})
+    for (const auto& [file, key] :
+         {std::pair("PRAY" + agent, "pray:DSAG:a:script:1"), std::pair(cob2, "cob2:0:Pump:install"),
+          std::pair(C1Cob(), "cob1:object:0")})
         EXPECT_EQ(
             Write(file, key, L"\u0100"),
             "Remove or replace these characters before continuing. Creatures can't store them: \"\u0100\" "

@@ -70,6 +70,7 @@ TEST_F(FrameOpenAsScripts, EachChosenScriptGetsATab) {
                   FileDialogAnswer(folder.Write("pump2.cob", "cob2" + CobAgentBlock("Pump"))),
                   ScriptChoice(1, wxID_CANCEL));
     EXPECT_EQ(frame->GetDocumentCount(), 2);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
     EXPECT_EQ(preferences.recentFiles.size(), 1u);
 }
 
@@ -187,6 +188,25 @@ TEST_F(FrameOpenAsScripts, AnEventScriptStaysTheSameWhenOthersGo) {
     EXPECT_EQ(Text(), "scrp 2 1 2 2\nstop\nendm");
     Choose(CommandId::FileSave);
     EXPECT_EQ(folder.Read("toy.cob"), cob({third}));
+    EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
+    frame->GetActiveCaosEditor()->SetModified(false);
+}
+
+TEST_F(FrameOpenAsScripts, AnyScriptStaysTheSameWhenOthersGo) {
+    folder.Write("toy.agents", Agent({"one", "two", "three", "four"}));
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(folder.Path("toy.agents")),
+                  ScriptChoice(3, wxID_OK));
+    frame->ActivateDocument(1);
+    const auto save = [&](const wxString& text) {
+        SetText(text);
+        Choose(CommandId::FileSave);
+    };
+    folder.Write("toy.agents", Agent({"two", "three", "four"}));
+    save("2");
+    EXPECT_EQ(folder.Read("toy.agents"), Agent({"2", "three", "four"}));
+    folder.Write("toy.agents", Agent({"three", "four"}));
+    save("two");
+    EXPECT_EQ(folder.Read("toy.agents"), Agent({"three", "four"}));
     EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
     frame->GetActiveCaosEditor()->SetModified(false);
 }

@@ -168,7 +168,7 @@ TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
     frame->OpenFile(path);
     auto& cob = *frame->GetActiveCobEditor();
     std::vector<CaosEditorPanel*> scripts;
-    for (const char* key : {"cob2:0:install", "cob2:0:remove"}) {
+    for (const char* key : {"cob2:0:Pump:install", "cob2:0:Pump:remove"}) {
         scripts.push_back(frame->NewCaosScript(key, true));
         scripts.back()->SetOrigin(ScriptOrigin::InContainer(path, key, ""));
         scripts.back()->Reload(false);

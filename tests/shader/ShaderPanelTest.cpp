@@ -245,7 +245,15 @@ TEST_F(ShaderEditor, InstallsIntoTheRunningGame) {
     Press(panel, "Install to Game");
     EXPECT_TRUE(Logs(panel, "A shader name can't contain"));
     Name(panel).SetValue("Glow");
-    Press(panel, "Install to Game");
+    std::filesystem::create_directories(game / "Main/Shaders");
+    std::ofstream(game / "Main/Shaders/glow.oeshad") << "another one";
+    for (const int answer : {wxID_NO, wxID_YES}) {
+        ModalAnswers answers{answer};
+        Press(panel, "Install to Game");
+        EXPECT_EQ(answers.messages.at(0),
+                  "A file named \"glow.oeshad\" already exists. Do you want to replace it?");
+        EXPECT_EQ(file_size(game / "Main/Shaders/glow.oeshad") == strlen("another one"), answer == wxID_NO);
+    }
     EXPECT_TRUE(Logs(
         panel, "Installed 'glow' and reloaded in-game. Agents using shdr \"glow\" now show the update."));
     EXPECT_TRUE(exists(game / "Main/Shaders/glow.oeshad"));
