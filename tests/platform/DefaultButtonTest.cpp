@@ -1,6 +1,7 @@
 #include "platform/DefaultButton.h"
 
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 
 #include <wx/msgdlg.h>
 #include <wx/numdlg.h>
@@ -8,9 +9,16 @@
 #include <wx/timer.h>
 #include <wx/uiaction.h>
 
-#include "support/Waiting.h"
-
 namespace {
+
+bool IsQuestionInFront() {
+    GList* windows = gtk_window_list_toplevels();
+    bool isInFront = false;
+    for (const GList* each = windows; each; each = each->next)
+        isInFront |= GTK_IS_MESSAGE_DIALOG(each->data) && gtk_window_is_active(GTK_WINDOW(each->data));
+    g_list_free(windows);
+    return isInFront;
+}
 
 // Presses keys one after the other while a question stands. How many it took until it was answered.
 std::size_t KeysUntilAnswer(const std::vector<int>& keys) {
@@ -18,7 +26,7 @@ std::size_t KeysUntilAnswer(const std::vector<int>& keys) {
     std::size_t pressed = 0;
     wxTimer typist;
     typist.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
-        if (pressed < keys.size()) user.Char(keys[pressed++]);
+        if (pressed < keys.size() && IsQuestionInFront()) user.Char(keys[pressed++]);
     });
     typist.Start(50);
     EXPECT_EQ(wxMessageBox("Delete script?", "Delete Script", wxYES_NO | wxICON_QUESTION), wxYES);
