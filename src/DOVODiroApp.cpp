@@ -27,6 +27,7 @@
 #include "platform/DefaultButton.h"
 #include "platform/DisplayServer.h"
 #include "platform/EndSignals.h"
+#include "platform/WaitingAccent.h"
 #include "platform/WindowPlace.h"
 #include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
@@ -215,7 +216,9 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
         ReleaseCaptureInside(window);
         if (window == mainWindow) StopBeingRunningInstance();
     }
-    return IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
+    const bool takesBackAccent =
+        event.GetEventType() == wxEVT_KEY_DOWN && TakesBackAccent(static_cast<wxKeyEvent&>(event));
+    return takesBackAccent || IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
 }
 
 bool DOVODiroApp::OnExceptionInMainLoop() {

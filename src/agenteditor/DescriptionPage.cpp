@@ -7,6 +7,7 @@
 #include <wx/textctrl.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
+#include "platform/WholeEdits.h"
 #include "window/DocumentNode.h"
 
 DescriptionPage::DescriptionPage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
@@ -21,6 +22,7 @@ DescriptionPage::DescriptionPage(wxWindow* book, IAgentEditor& editor) : AgentEd
 
     GetSizer()->Add(new wxStaticText(this, wxID_ANY, "Description text:"), 0, wxLEFT | wxTOP, 4);
     text = new wxTextCtrl(this, 11117, "", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
+    TellOfWholeEdits(*text);
     GetSizer()->Add(text, 1, wxEXPAND | wxALL, 4);
 
     language->Bind(wxEVT_CHOICE, &DescriptionPage::OnLanguage, this);

@@ -8,6 +8,9 @@ class CAOSSyntax;
 // dictionary the lines stay as they are and are only indented. Keeps no state: any thread may call it.
 class CAOSFormatter {
 public:
+    // Whether most lines with code begin with a command: notes may have some code in them, too.
+    static bool IsScript(const wxString& text, const CAOSSyntax& syntax);
+
     static wxString Reformat(const wxString& text, const CAOSSyntax& syntax, int indentWidth,
                              bool preserveBlankLines, bool indentComments, bool useTabs);
 

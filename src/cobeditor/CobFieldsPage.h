@@ -9,6 +9,7 @@
 
 #include "app/TextForField.h"
 #include "cobeditor/CobEditorPage.h"
+#include "platform/WholeEdits.h"
 #include "window/PropertyForm.h"
 
 // A page with the properties of one record, each with a field that edits it.
@@ -37,6 +38,7 @@ protected:
     wxTextCtrl* AddLongText(PropertyForm& form, const char* label, std::string Record::*text) {
         auto* field = form.AddRow(
             label, new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxSize(-1, 80), wxTE_MULTILINE));
+        TellOfWholeEdits(*field);
         field->Bind(wxEVT_TEXT, [=, this](wxCommandEvent&) {
             if (GetRecord() && this->ReadText(*field, GetRecord()->*text)) RecordChanged();
         });

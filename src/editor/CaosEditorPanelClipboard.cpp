@@ -47,7 +47,7 @@ void CaosEditorPanel::Paste() {
     const UndoStep step(*control);
     control->ReplaceSelection(
         wxTextBuffer::Translate(text, endsWithCrLf ? wxTextFileType_Dos : wxTextFileType_Unix));
-    ReformatDocument();
+    if (CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();
 }
 
 void CaosEditorPanel::ReformatDocument() {

@@ -50,7 +50,8 @@ wxString FormatMenuLabel(const char* format, const std::string& text) {
 void CaosEditorPanel::OnRightDown(wxMouseEvent& event) {
     if (plainTextMode) return event.Skip();
     control->SetFocus();
-    ShowContextMenu(control->CharPositionFromPoint(event.GetX(), event.GetY()), event.GetPosition());
+    // Beside the pointer; at a fixed place the menu can open under it.
+    ShowContextMenu(control->CharPositionFromPoint(event.GetX(), event.GetY()), wxDefaultPosition);
 }
 
 // Comes from the keyboard only: a press of the mouse button is used up above.

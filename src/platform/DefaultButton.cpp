@@ -1,20 +1,59 @@
 #include "platform/DefaultButton.h"
 
+#include <optional>
+
 #include <gtk/gtk.h>
 
 namespace {
 
-bool IsEnterPressed() {
+constexpr guint32 typingPause = 1000; // milliseconds; whoever waits longer types no more
+
+std::optional<guint32> lastTyped; // the time of the last letter, until a command follows it
+bool isTypedOn = false;           // the key that is handled now came while the user was typing
+
+bool IsEnter(guint key) {
+    return key == GDK_KEY_Return || key == GDK_KEY_KP_Enter || key == GDK_KEY_ISO_Enter;
+}
+
+bool IsBlank(guint key) {
+    return key == GDK_KEY_space || key == GDK_KEY_KP_Space;
+}
+
+bool IsDeadKey(guint key) {
+    return key >= GDK_KEY_dead_grave && key <= GDK_KEY_dead_longsolidusoverlay;
+}
+
+// None while something else than a key is handled.
+guint PressedKey() {
     GdkEvent* event = gtk_get_current_event();
     guint key = 0;
-    const bool isKey = event && event->type == GDK_KEY_PRESS && gdk_event_get_keyval(event, &key);
+    if (event && event->type == GDK_KEY_PRESS) gdk_event_get_keyval(event, &key);
     if (event) gdk_event_free(event);
-    return isKey && (key == GDK_KEY_Return || key == GDK_KEY_KP_Enter || key == GDK_KEY_ISO_Enter);
+    return key;
+}
+
+// Sees each key before the window that it goes to.
+gboolean FollowTyping(GtkWidget* target, GdkEventKey* event, gpointer) {
+    if (event->type != GDK_KEY_PRESS || event->is_modifier) return FALSE;
+    isTypedOn = lastTyped && event->time - *lastTyped < typingPause;
+
+    const guint key = event->keyval;
+    const bool isShortcut = event->state & (GDK_CONTROL_MASK | GDK_MOD1_MASK);
+    if (isShortcut || GTK_IS_MENU_SHELL(target))
+        lastTyped.reset();
+    else if (g_unichar_isgraph(gdk_keyval_to_unicode(key)) || (key == GDK_KEY_BackSpace && isTypedOn))
+        lastTyped = event->time;
+    else if (!IsBlank(key) && !IsDeadKey(key) && key != GDK_KEY_BackSpace && key != GDK_KEY_Delete)
+        lastTyped.reset();
+    return FALSE;
 }
 
 // A button that has the keyboard itself takes its time: a key held down would answer a row of questions.
 void OnActivate(GtkButton* button) {
-    if (!gtk_widget_is_focus(GTK_WIDGET(button)) && IsEnterPressed())
+    const guint key = PressedKey();
+    const bool isQuestion = GTK_IS_MESSAGE_DIALOG(gtk_widget_get_toplevel(GTK_WIDGET(button)));
+    if (isQuestion && isTypedOn && (IsEnter(key) || IsBlank(key))) return;
+    if (!gtk_widget_is_focus(GTK_WIDGET(button)) && IsEnter(key))
         gtk_button_clicked(button);
     else
         g_signal_chain_from_overridden_handler(button);
@@ -25,4 +64,7 @@ void OnActivate(GtkButton* button) {
 void PressDefaultButtonsAtOnce() {
     g_type_class_ref(GTK_TYPE_BUTTON); // its signals exist from now on
     g_signal_override_class_handler("activate", GTK_TYPE_BUTTON, G_CALLBACK(OnActivate));
+    G_GNUC_BEGIN_IGNORE_DEPRECATIONS
+    gtk_key_snooper_install(FollowTyping, nullptr);
+    G_GNUC_END_IGNORE_DEPRECATIONS
 }

@@ -120,10 +120,10 @@ HtmlPageColours ReferenceBrowser::PageColours() const {
             HtmlColour(colours.syntaxCommand)};
 }
 
-void ReferenceBrowser::OnPageMenu(wxMouseEvent& event) {
+void ReferenceBrowser::OnPageMenu(wxMouseEvent&) {
     const wxString selected = page->SelectionToText();
     wxMenu menu;
     AppendAction(menu, "Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
     AppendAction(menu, "Select All", !page->ToText().empty(), [this] { page->SelectAll(); });
-    page->PopupMenu(&menu, event.GetPosition());
+    page->PopupMenu(&menu);
 }

@@ -6,8 +6,23 @@
 #include <wx/spinctrl.h>
 #include <wx/textentry.h>
 
+#include "app/CreaturesText.h"
 #include "app/CreaturesTextEntryFilter.h"
 #include "app/TextForField.h"
+#include "window/FieldHistory.h"
+
+namespace {
+
+// Fields have line breaks of one kind, but for those that were pasted.
+std::string WithLineEndsOf(const std::string& before, const std::string& text) {
+    const bool hadCrLf = before.find("\r\n") != std::string::npos;
+    const wxString shown = TextForField(text);
+    std::string result;
+    EncodeCreaturesText(hadCrLf ? ToCrLfLineEndings(shown) : shown, result);
+    return result;
+}
+
+} // namespace
 
 DocumentPage::DocumentPage(wxWindow* book)
     : wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
@@ -51,9 +66,13 @@ void DocumentPage::FillField(wxTextEntry& field, const std::string& text) {
 }
 
 bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {
-    if (!field.IsEditable()) return false;
+    if (!field.IsEditable() || field.GetValue() == TextForField(text)) return false;
     const std::string before = text;
-    return CreaturesTextEntryFilter(field, text, this) && text != before;
+    const bool isAccepted = CreaturesTextEntryFilter(field, text, this);
+    FieldHistory::Get().FollowCorrection(field);
+    if (!isAccepted) return false;
+    text = WithLineEndsOf(before, text);
+    return text != before;
 }
 
 bool DocumentPage::ReadName(wxTextEntry& field, std::string& name) {

@@ -99,6 +99,15 @@ bool FieldHistory::Redo(wxTextEntryBase& wanted) {
     return true;
 }
 
+void FieldHistory::FollowCorrection(const wxTextEntryBase& corrected) {
+    if (!field || &corrected != text || isReplacing || edits.empty() || text->GetValue() == known) return;
+    const Edit last = edits.back();
+    edits.pop_back();
+    done = edits.size();
+    known.replace(last.position, last.inserted.length(), last.removed);
+    TakeEdit();
+}
+
 void FieldHistory::Replace(std::size_t position, const wxString& old, const wxString& replacement) {
     isReplacing = true;
     const long from = static_cast<long>(position);

@@ -20,6 +20,8 @@ public:
     // False when the text is not the field that it follows.
     bool Undo(wxTextEntryBase& text);
     bool Redo(wxTextEntryBase& text);
+    // After the program has changed what the user has just entered: both count as one edit.
+    void FollowCorrection(const wxTextEntryBase& text);
 
 private:
     struct Edit {

@@ -6,9 +6,12 @@
 #include <wx/treectrl.h>
 
 void OnRowMenu(wxTreeCtrl& tree, std::function<void(const wxTreeItemId& row, const wxPoint& place)> show) {
-    tree.Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, [](wxTreeEvent&) {}); // else a menu of the whole tree would follow
-    tree.Bind(wxEVT_TREE_ITEM_MENU,
-              [show](wxTreeEvent& event) { show(event.GetItem(), event.GetPoint()); });
+    const auto isFromMouse = std::make_shared<bool>(false);
+    // Used up here: else a menu of the whole tree would follow.
+    tree.Bind(wxEVT_TREE_ITEM_RIGHT_CLICK, [isFromMouse](wxTreeEvent&) { *isFromMouse = true; });
+    tree.Bind(wxEVT_TREE_ITEM_MENU, [show, isFromMouse](wxTreeEvent& event) {
+        show(event.GetItem(), std::exchange(*isFromMouse, false) ? wxDefaultPosition : event.GetPoint());
+    });
     // Shift+F10 asks the tree, not its row.
     tree.Bind(wxEVT_CONTEXT_MENU, [&tree, show = std::move(show)](wxContextMenuEvent& event) {
         const wxTreeItemId row = tree.GetFocusedItem();

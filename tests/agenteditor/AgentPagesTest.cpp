@@ -27,6 +27,8 @@
 #include "support/FakeEngine.h"
 #include "support/ModalAnswers.h"
 #include "support/SmallSyntax.h"
+#include "support/Waiting.h"
+#include "window/Clipboard.h"
 
 namespace {
 
@@ -250,9 +252,33 @@ TEST_F(AgenteditorAgentPages, NamesTakeOneLineOfStorableText) {
     editor.changes = 0;
     ModalAnswers answers{wxID_OK};
     Type(11111, L"\u4e2d");
+    wxYield();
     EXPECT_EQ(editor.document.agents[0].webUrl, "example.org");
     EXPECT_EQ(Get<wxTextCtrl>(11111).GetValue(), "example.org");
     EXPECT_EQ(editor.changes, 0);
+}
+
+TEST_F(AgenteditorAgentPages, APasteThatTheGamesCannotStoreLeavesTheDescription) {
+    editor.document.agents[0].descriptions[0].text = "a red\r\nball";
+    Open<DescriptionPage>({AgentNode::Description, 0, 0});
+    auto& text = Get<wxTextCtrl>(11117);
+    const auto pasteOver = [&](long from, long to, const wxString& pasted) {
+        CopyToClipboard(pasted);
+        text.SetSelection(from, to);
+        text.Paste();
+        Wait(100);
+    };
+    ModalAnswers answers{wxID_OK};
+    pasteOver(2, 5, L"rouge\u202F!");
+    EXPECT_EQ(text.GetValue(), "a red\nball");
+    EXPECT_EQ(text.GetInsertionPoint(), 5);
+    EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a red\r\nball");
+    EXPECT_EQ(editor.changes, 0);
+
+    pasteOver(2, 5, "big\r\nred");
+    EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a big\r\nred\r\nball")
+        << "as its line ends are";
+    EXPECT_EQ(editor.changes, 1);
 }
 
 TEST_F(AgenteditorAgentPages, EachLanguageHasOneDescription) {

@@ -16,8 +16,8 @@ TEST(AppCreaturesTextEntryFilter, TakesBackWhatTheGamesCannotStore) {
     });
 
     control->SetInsertionPoint(2);
-    wxTEST_DIALOG(control->WriteText(L"\u6F22"), wxExpectModal<wxMessageDialog>(wxID_OK));
-    wxYield();
+    control->WriteText(L"\u6F22");
+    wxTEST_DIALOG(wxYield(), wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_EQ(control->GetValue(), "abc");
     EXPECT_EQ(control->GetInsertionPoint(), 2);
     EXPECT_EQ(accepted, 0);
@@ -34,8 +34,8 @@ TEST(AppCreaturesTextEntryFilter, TakesTheTextOfAComboBox) {
     std::string value = "ab";
     control->Bind(wxEVT_TEXT, [&](wxCommandEvent&) { CreaturesTextEntryFilter(*control, value, &frame); });
 
-    wxTEST_DIALOG(control->SetValue(L"a\u6F22"), wxExpectModal<wxMessageDialog>(wxID_OK));
-    wxYield();
+    control->SetValue(L"a\u6F22");
+    wxTEST_DIALOG(wxYield(), wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_EQ(control->GetValue(), "ab");
     control->SetValue("abc");
     EXPECT_EQ(value, "abc");

@@ -40,6 +40,16 @@ std::vector<std::string> Tokens(const std::string& text) {
 
 } // namespace
 
+TEST(CaosFormatter, KnowsScriptsFromNotes) {
+    const CAOSSyntax syntax = SmallSyntax();
+    for (const char* script : {"doif va00 eq 1\nand va01 eq 2\nstop\nendi", "NEW: simp 1 2 3\n\"a\"\n1 2 3",
+                               "* Hello\n\n  iscr,inst", "slow\nstop\ninst\nslow\nwat"})
+        EXPECT_TRUE(CAOSFormatter::IsScript(script, syntax)) << script;
+    for (const char* notes :
+         {"", "A ball, red or blue.\nIt rolls.", "slow\nstop\ninst\nThis stops it, at last."})
+        EXPECT_FALSE(CAOSFormatter::IsScript(notes, syntax)) << notes;
+}
+
 TEST(CaosFormatter, OneStatementALine) {
     const Case cases[] = {
         {"", ""},

@@ -55,6 +55,7 @@ TEST(CaosShippedScripts, GiveNoFindings) {
 TEST(CaosShippedScripts, AreLaidOutOneStatementALine) {
     for (const GameVersion game : allGames) {
         ForEachScript(game, [](const std::string& text, const CAOSSyntax& syntax) {
+            EXPECT_TRUE(CAOSFormatter::IsScript(DecodeCreaturesText(text), syntax));
             std::string layout;
             ASSERT_TRUE(EncodeCreaturesText(
                 CAOSFormatter::Reformat(DecodeCreaturesText(text), syntax, 4, true, true, false), layout));

@@ -395,7 +395,16 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
     EXPECT_EQ(Text(), "reps 3\nslow\nrepe\n");
     EXPECT_FALSE(editor->IsModified());
 
-    // An open string keeps the text as it is, but for its line ends.
+    // Notes stay as they are, but for the line ends.
+    const wxString notes = "This ball, which rolls,\n  is red.\n";
+    editor->LoadText(notes);
+    Copy("To stop it:\r\nstop slow\r\n");
+    editor->Paste();
+    EXPECT_EQ(Text(), "To stop it:\nstop slow\n" + notes);
+    editor->LoadText("reps 3\nslow\nrepe\n");
+    control->GotoPos(control->PositionFromLine(1));
+
+    // So does a script with an open string.
     Copy("outs \"a\r\nslow\r\n");
     editor->Paste();
     EXPECT_EQ(Text(), "reps 3\nouts \"a\nslow\nslow\nrepe\n");

@@ -5,7 +5,9 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "platform/WholeEdits.h"
 #include "support/Waiting.h"
+#include "window/Clipboard.h"
 
 namespace {
 
@@ -39,8 +41,8 @@ protected:
     }
 
     wxFrame& frame = *new wxFrame(nullptr, wxID_ANY, "", wxDefaultPosition, wxSize(300, 200));
-    wxTextCtrl* first = new wxTextCtrl(&frame, wxID_ANY, "a ball", wxDefaultPosition, wxDefaultSize,
-                                       wxTE_MULTILINE);
+    wxTextCtrl* first =
+        new wxTextCtrl(&frame, wxID_ANY, "a ball", wxDefaultPosition, wxDefaultSize, wxTE_MULTILINE);
     wxTextCtrl* second = new wxTextCtrl(&frame, wxID_ANY, "");
     wxString stored; // as a page keeps it
     wxUIActionSimulator keys;
@@ -79,4 +81,26 @@ TEST_F(WindowFieldHistory, OneTextNeverComesIntoAnother) {
     EXPECT_TRUE(FieldHistory::Get().Undo(*first));
     EXPECT_FALSE(FieldHistory::Get().Undo(*second));
     EXPECT_EQ(first->GetValue() + second->GetValue(), "a cheesex");
+}
+
+TEST_F(WindowFieldHistory, AnEditThatTheProgramCorrectsStaysOneStep) {
+    TellOfWholeEdits(*first);
+    first->Bind(wxEVT_TEXT, [this](wxCommandEvent&) {
+        wxString text = first->GetValue();
+        if (text.Replace("\n", "") == 0) return;
+        first->ChangeValue(text);
+        FieldHistory::Get().FollowCorrection(*first);
+    });
+    Type(" for ");
+    for (const char* pasted : {"two\n", "\n"}) {
+        CopyToClipboard(pasted);
+        first->SetSelection(0, 6);
+        first->Paste();
+        Wait(50);
+    }
+    EXPECT_EQ(first->GetValue(), "r ");
+    for (const char* text : {"two for ", "a ball for ", "a ball "}) {
+        Press('Z', wxMOD_CONTROL);
+        EXPECT_EQ(first->GetValue(), text);
+    }
 }

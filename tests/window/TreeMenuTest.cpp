@@ -18,7 +18,9 @@ TEST(WindowTreeMenu, MouseAndKeyboardAskForTheMenuOfARow) {
     OnRowMenu(*tree, [&](const wxTreeItemId& row, const wxPoint& place) {
         wxRect text;
         tree->GetBoundingRect(row, text, true);
-        asked += tree->GetItemText(row) + (text.Inflate(1).Contains(place) ? " " : "(elsewhere) ");
+        const bool isAtPointer = place == wxDefaultPosition;
+        asked += isAtPointer ? "(pointer) " : text.Inflate(1).Contains(place) ? "(row) " : "(elsewhere) ";
+        asked += tree->GetItemText(row) + " ";
     });
     frame->Show();
     frame->Raise();
@@ -32,13 +34,13 @@ TEST(WindowTreeMenu, MouseAndKeyboardAskForTheMenuOfARow) {
     Wait(50);
     user.MouseClick(wxMOUSE_BTN_RIGHT);
     Wait(150);
-    EXPECT_EQ(asked, "row ");
+    EXPECT_EQ(asked, "(pointer) row ");
     tree->SetFocus();
     Wait(50);
     user.Char(WXK_MENU);
     Wait(150);
     user.Char(WXK_F10, wxMOD_SHIFT);
     Wait(150);
-    EXPECT_EQ(asked, "row row row ");
+    EXPECT_EQ(asked, "(pointer) row (row) row (row) row ");
     frame->Destroy();
 }
