@@ -173,7 +173,7 @@ bool DOVODiroApp::OpenMainWindow() {
 }
 
 void DOVODiroApp::OpenFirstDocuments() {
-    if (appFrame && preferences.autoRecoveryEnabled)
+    if (appFrame)
         for (const auto& recover : recoverySteps)
             recover(*appFrame);
     for (const wxString& path : filesToOpen)
