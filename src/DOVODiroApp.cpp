@@ -10,6 +10,7 @@
 #include <langinfo.h>
 #include <unistd.h>
 
+#include <wx/clipbrd.h>
 #include <wx/cmdline.h>
 #include <wx/frame.h>
 #include <wx/log.h>
@@ -193,6 +194,7 @@ bool DOVODiroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
 
 int DOVODiroApp::OnExit() {
     StopBeingRunningInstance();
+    wxTheClipboard->Flush(); // what the user has copied stays with the desktop
     return wxApp::OnExit();
 }
 
