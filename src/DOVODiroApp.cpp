@@ -10,6 +10,7 @@
 #include <langinfo.h>
 #include <unistd.h>
 
+#include <wx/clipbrd.h>
 #include <wx/cmdline.h>
 #include <wx/frame.h>
 #include <wx/log.h>
@@ -183,7 +184,7 @@ bool DOVODiroApp::OpenMainWindow() {
 }
 
 void DOVODiroApp::OpenFirstDocuments() {
-    if (appFrame && preferences.autoRecoveryEnabled)
+    if (appFrame)
         for (const auto& recover : recoverySteps)
             recover(*appFrame);
     for (const wxString& path : filesToOpen)
@@ -203,6 +204,7 @@ bool DOVODiroApp::OnCmdLineParsed(wxCmdLineParser& parser) {
 
 int DOVODiroApp::OnExit() {
     StopBeingRunningInstance();
+    wxTheClipboard->Flush(); // what the user has copied stays with the desktop
     return wxApp::OnExit();
 }
 

@@ -5,6 +5,12 @@
 #include <climits>
 #include <filesystem>
 #include <limits>
+#include <tuple>
+
+#include <linux/limits.h>
+#include <sys/stat.h>
+#include <sys/xattr.h>
+#include <unistd.h>
 
 #include <wx/file.h>
 #include <wx/filename.h>
@@ -19,6 +25,7 @@ namespace {
 
 constexpr int longestLinkChain = 40;
 constexpr std::int32_t largestFile = std::numeric_limits<std::int32_t>::max(); // one read delivers no more
+constexpr char accessList[] = "system.posix_acl_access";
 constexpr std::string_view temporaryExtension = ".naro-tmp"; // no name that a user gives to a file
 
 fs::path ToPath(const wxString& path) {
@@ -79,7 +86,38 @@ bool WriteWhole(wxFile& file, std::string_view bytes, FileFlush flush) {
     return file.Close() && written;
 }
 
-// For a target that cannot be renamed over, such as a mounted file.
+struct stat StatusOf(const fs::path& path) {
+    struct stat status {};
+    stat(path.c_str(), &status);
+    return status;
+}
+
+std::vector<char> ReadAccessList(const fs::path& path) {
+    std::vector<char> list(XATTR_SIZE_MAX);
+    const ssize_t length = getxattr(path.c_str(), accessList, list.data(), list.size());
+    list.resize(static_cast<std::size_t>(std::max<ssize_t>(length, 0)));
+    return list;
+}
+
+// The group and the access list go first: they change what the rights mean. What the system refuses stays as
+// a new file has it.
+void TakeOverAccess(const fs::path& old, const fs::path& copy, fs::perms rights) {
+    std::ignore = chown(copy.c_str(), static_cast<uid_t>(-1), StatusOf(old).st_gid);
+    const std::vector<char> list = ReadAccessList(old);
+    if (list.empty())
+        removexattr(copy.c_str(), accessList); // the folder can have given it one
+    else
+        setxattr(copy.c_str(), accessList, list.data(), list.size(), 0);
+    std::error_code ignored;
+    fs::permissions(copy, rights, ignored);
+}
+
+// No access list names the owner: whoever lent the file would be locked out once it belongs to this user.
+bool MustKeepItsOwner(const fs::path& target, const fs::path& copy) {
+    return StatusOf(target).st_uid != StatusOf(copy).st_uid && !ReadAccessList(target).empty();
+}
+
+// For a target that must not or cannot be renamed over, such as a mounted file.
 bool CopyOver(const wxString& target, std::string_view bytes, const wxString& temporary, FileFlush flush) {
     wxFile file;
     if (!file.Open(target, wxFile::write)) {
@@ -129,19 +167,23 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     fs::remove(ToPath(temporary), ignored);
     wxFile file;
     // Not for a moment may others read what they could not read before.
-    const int rights = fs::exists(status) ? static_cast<int>(status.permissions()) : wxS_DEFAULT;
+    const int rights =
+        fs::exists(status) ? static_cast<int>(status.permissions() & fs::perms::owner_all) : wxS_DEFAULT;
     if (!file.Create(temporary, false, rights))
         return Fail(error, wxString::Format("Failed to create temp file: %s", temporary));
-    // Those that a new file does not get from the system.
-    if (fs::exists(status)) fs::permissions(ToPath(temporary), status.permissions(), ignored);
+    if (fs::exists(status)) TakeOverAccess(end, ToPath(temporary), status.permissions());
     if (!WriteWhole(file, bytes, flush)) {
         wxRemoveFile(temporary);
         return Fail(error, wxString::Format("Failed to write data to temp file: %s", temporary));
     }
 
-    std::error_code failure;
-    fs::rename(ToPath(temporary), end, failure);
-    return !failure || CopyOver(target, bytes, temporary, flush) || Fail(error, renameError);
+    const auto replace = [&] {
+        std::error_code failure;
+        fs::rename(ToPath(temporary), end, failure);
+        return !failure;
+    };
+    return (!MustKeepItsOwner(end, ToPath(temporary)) && replace()) ||
+           CopyOver(target, bytes, temporary, flush) || Fail(error, renameError);
 }
 
 bool AtomicWriteFile(const wxString& path, const std::vector<std::uint8_t>& bytes, wxString& error,

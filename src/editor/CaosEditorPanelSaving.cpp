@@ -8,6 +8,7 @@
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "app/ProductInfo.h"
+#include "app/SameFile.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
 #include "editor/IScriptOwner.h"
@@ -184,7 +185,7 @@ bool CaosEditorPanel::SaveToOrigin(wxString& error) {
 
 bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     ScriptOrigin target = ScriptOrigin::InFile(path);
-    if (path == GetDocumentPath()) target.state = origin.state;
+    if (IsSameFile(path, GetDocumentPath())) target.state = origin.state;
     if (!target.Save(*this, error)) return false;
     IScriptOwner* owner = origin.owner;
     SetOrigin(target);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/log.h>
+#include <wx/stc/stc.h>
 
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
@@ -61,6 +63,15 @@ wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedTe
 // Line ends aside, which saving renews.
 bool Shows(const CaosEditorPanel& editor, const wxString& text) {
     return ToCrLfLineEndings(GetCodeText(*editor.control)) == ToCrLfLineEndings(text);
+}
+
+// The first line, from 1 on, with a zero byte; 0 for a text. Some scripts end in one.
+int FindBinaryLine(CaosEditorPanel& editor) {
+    using namespace std::literals;
+    const std::string text = GetCodeBytes(*editor.control);
+    const std::size_t zero = text.find('\0');
+    if (text.find_first_not_of("\0 \t\r\n"sv, zero) == std::string::npos) return 0;
+    return editor.control->LineFromPosition(static_cast<int>(zero)) + 1;
 }
 
 // What the user declined has no error, and needs no explanation.
@@ -129,6 +140,11 @@ bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
 }
 
 bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
+    if (const int line = FindBinaryLine(editor))
+        return Fail(error,
+                    wxString::Format("%s has zero bytes, first on line %d. It seems to be no text, and "
+                                     "saving would damage it.",
+                                     wxFileName(path).GetFullName(), line));
     OwnFile file{path, state};
     if (!file.MayWrite(editor.frame->GetFrameWindow(), editor.GetCaption(), path)) return false;
     const auto write = [&] {

@@ -1,7 +1,6 @@
 #include <wx/filename.h>
 #include <wx/frame.h>
 
-#include "app/Preferences.h"
 #include "frame/AppController.h"
 #include "frame/DocumentTypes.h"
 #include "frame/Recovery.h"
@@ -25,9 +24,7 @@ void AppController::OpenFileByExtension(const wxString& path) {
 }
 
 void AppController::OpenDocument(const DocumentType& type, const wxString& path) {
-    IDocument* document = nullptr;
-    if (CurrentPreferences().autoRecoveryEnabled)
-        document = Autosave::OfferRecoveryForFile(*owner, type, path);
+    IDocument* document = Autosave::OfferRecoveryForFile(*owner, type, path);
     wxString reason;
     if (!document)
         document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });

@@ -17,6 +17,7 @@
 
 #include "app/FileBytes.h"
 #include "app/ProductInfo.h"
+#include "app/SameFile.h"
 #include "app/Sha256.h"
 #include "app/Utf8Text.h"
 #include "platform/ProcessInfo.h"
@@ -158,12 +159,6 @@ std::vector<AutosaveInfo> FindCopies(RecoveryKind kind,
             copies.push_back(copy);
     }
     return copies;
-}
-
-// A link, or a folder that a link leads to, gives a file further names.
-bool IsSameFile(const wxString& path, const wxString& other) {
-    std::error_code missing;
-    return path == other || std::filesystem::equivalent(path.fn_str().data(), other.fn_str().data(), missing);
 }
 
 // Editors mark the title of a modified document with a star before or behind it.

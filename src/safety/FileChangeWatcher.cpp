@@ -69,6 +69,7 @@ void FileChangeWatcher::Stop() {
     ownWrites.clear();
     noticed.clear();
     unseen.clear();
+    keptTexts.clear();
     files = {};
 }
 
@@ -175,7 +176,9 @@ void FileChangeWatcher::OnAskTimer() {
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
     if (!files.HasChanges()) return;
     const bool isActive = wxTheApp->IsActive();
-    if (!isActive || dialogs.Any() || IsUserWriting()) {
+    // The question would cover the window that the user has turned to, such as a comparison.
+    const bool isElsewhere = !frame.GetFrameWindow()->IsActive();
+    if (isElsewhere || dialogs.Any() || IsUserWriting()) {
         for (const wxString& file : std::exchange(unseen, {}))
             FollowQuietly(file);
         if (isActive) AskLater(pauseWhileBusy);
@@ -235,6 +238,12 @@ void FileChangeWatcher::FollowQuietly(const wxString& file) {
         files.TakeChange(file);
 }
 
+// The user has been asked, and the document has neither read nor written its file since.
+bool FileChangeWatcher::HasKeptText(const IDocument& document, const DocumentFile& shown) const {
+    const auto kept = keptTexts.find(&document);
+    return kept != keptTexts.end() && kept->second == shown.state && document.IsModified();
+}
+
 // Those that show the file, but not as it is now; of the others each one takes note of that. A script that
 // the user has taken out of its file stays open as it is.
 std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& file) const {
@@ -247,6 +256,7 @@ std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& fil
         if (!shown) return true;
         const bool isKnown = shown->state == now;
         if (isKnown && !(document->IsModified() && now.exists)) return true;
+        if (isOwnWrite && HasKeptText(*document, *shown)) return true;
         const TextOnDisk text = now.exists ? document->LookAtDisk(content) : TextOnDisk::Gone;
         return isKnown || text == TextOnDisk::Same || (text == TextOnDisk::Gone && isOwnWrite);
     });
@@ -273,6 +283,9 @@ bool FileChangeWatcher::Ask(const wxString& file) {
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
     if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
+    if (answer != wxYES)
+        for (const IDocument* document : OutdatedDocuments(file))
+            keptTexts[document] = FindFile(*document, file)->state;
     return answer == wxYES;
 }
 

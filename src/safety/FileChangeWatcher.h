@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -57,6 +58,7 @@ private:
     void OnAskTimer();
     bool Ask(const wxString& file); // whether the user wants the new text
     void KeepText(const wxString& file);
+    bool HasKeptText(const IDocument& document, const DocumentFile& shown) const;
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs
     std::optional<DocumentFile> FindFile(const IDocument& document, const wxString& file) const;
     std::vector<IDocument*> OutdatedDocuments(const wxString& file) const;
@@ -72,6 +74,8 @@ private:
     std::set<wxString> ownWrites;                 // that other documents do not know yet
     std::set<wxString> noticed;                   // something happened to them that is to be looked at
     std::set<wxString> unseen;                    // changed files at which no document has looked yet
+    // What documents knew of their files when the user kept their texts. Some may have closed.
+    std::map<const IDocument*, std::optional<FileState>> keptTexts;
     wxTimer scanTimer;
     wxTimer askTimer;
 };

@@ -10,14 +10,20 @@
 
 namespace {
 
-constexpr int usualDelay = 3000;
-constexpr int smallestPause = 10; // times as long as the writing, during which the window stands still
+constexpr long usualDelay = 3000;
+constexpr long smallestPause = 10;   // times as long as the writing, during which the window stands still
+constexpr long longestDelay = 60000; // the clock may have jumped, or the computer slept, during the writing
 
 } // namespace
 
 RecoveryCopy::RecoveryCopy(Writer write, Reporter report)
     : write(std::move(write)), report(std::move(report)), delay(usualDelay) {
-    timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Write(); });
+    timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) {
+        if (CurrentPreferences().autoRecoveryEnabled)
+            Write();
+        else
+            timer.StartOnce(delay); // the user may turn it on
+    });
 }
 
 RecoveryCopy::~RecoveryCopy() {
@@ -50,13 +56,9 @@ void RecoveryCopy::Keep() {
 }
 
 void RecoveryCopy::Write() {
-    if (!CurrentPreferences().autoRecoveryEnabled) {
-        timer.StartOnce(delay); // the user may turn it on
-        return;
-    }
     const wxStopWatch watch;
     const wxString written = write();
-    delay = std::max(usualDelay, smallestPause * static_cast<int>(watch.Time()));
+    delay = static_cast<int>(std::clamp(smallestPause * watch.Time(), usualDelay, longestDelay));
     if (written.empty()) {
         timer.StartOnce(delay);
         if (!std::exchange(failed, true))

@@ -14,8 +14,8 @@ bool MayReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, 
     const wxString question =
         wxString::Format("The current %s has unsaved changes. Reload from disk and discard changes?", kind);
     return !ask || !document.IsModified() ||
-           wxMessageBox(question, "Reload from Disk", wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow()) ==
-               wxYES;
+           wxMessageBox(question, "Reload from Disk", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                        frame.GetFrameWindow()) == wxYES;
 }
 
 void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {

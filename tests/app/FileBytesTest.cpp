@@ -3,10 +3,12 @@
 #include <atomic>
 #include <csignal>
 #include <thread>
+#include <tuple>
 
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 #include <wx/log.h>
@@ -97,6 +99,39 @@ TEST_F(AppFileBytes, KeepsTheRightsOfTheReplacedFile) {
     EXPECT_EQ(folder.Read("private.cos.tmp"), "the user's own");
     EXPECT_EQ(fs::status(folder.path / "private.cos").permissions(),
               fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(AppFileBytes, WhoSharesAFileCanSaveItAgain) {
+    constexpr char listName[] = "system.posix_acl_access";
+    // Version 2, then tag, rights and number of each entry: user 1234 may write, too.
+    constexpr std::uint32_t nobody = 0xFFFFFFFF;
+    const std::uint32_t list[] = {2,      0x60001, nobody, 0x60002, 1234,  0x40004,
+                                  nobody, 0x60010, nobody, 0x20,    nobody};
+    const std::string path = folder.Path("shared.cos").utf8_string();
+    const auto access = [&] {
+        struct stat status {};
+        stat(path.c_str(), &status);
+        std::string found(100, 0);
+        found.resize(static_cast<std::size_t>(
+            std::max<ssize_t>(getxattr(path.c_str(), listName, found.data(), found.size()), 0)));
+        return std::tuple(status.st_uid, status.st_gid, status.st_mode, found);
+    };
+    for (const bool hasList : {false, true})
+        for (const uid_t owner : {geteuid(), uid_t{2345}}) {
+            folder.Write("shared.cos", "old");
+            // Only the administrator can give files away, and not every disk has such lists.
+            std::ignore = chown(path.c_str(), owner, 3456);
+            chmod(path.c_str(), 0664);
+            if (hasList) setxattr(path.c_str(), listName, list, sizeof(list), 0);
+            const auto before = access();
+            EXPECT_EQ(ErrorOfWriting("shared.cos", "new"), "");
+            EXPECT_EQ(folder.Read("shared.cos"), "new");
+            if (hasList || owner == geteuid()) {
+                EXPECT_EQ(access(), before);
+            }
+            EXPECT_EQ(folder.EntryCount(), 1u);
+            fs::remove(path);
+        }
 }
 
 TEST_F(AppFileBytes, NobodyElseReadsAPrivateFileWhileItIsSaved) {

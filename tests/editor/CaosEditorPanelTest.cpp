@@ -192,6 +192,21 @@ TEST_F(EditorCaosEditorPanel, SavesWhatTheGamesCanRead) {
     EXPECT_EQ(folder.Read("a.cos"), "outs \"caf\xe9\"\r\nstop\r\n");
 }
 
+TEST_F(EditorCaosEditorPanel, SavesNoPictureAsText) {
+    using namespace std::literals;
+    const std::pair<std::string, const char*> cases[] = {
+        {"BM\n\n\0\0\n\0x"s, "first on line 3."}, {"stop\n\0\0"s, nullptr}, {"stop\n"s, nullptr}};
+    for (const auto& [content, place] : cases) {
+        wxString error;
+        ASSERT_TRUE(editor->LoadFile(folder.Write("a.bmp", content), error)) << error;
+        editor->MarkModified();
+        EXPECT_EQ(editor->SaveToFile(folder.Path("a.bmp"), error), !place) << error;
+        if (!place) continue;
+        EXPECT_TRUE(error.Contains(place)) << error;
+        EXPECT_EQ(folder.Read("a.bmp"), content);
+    }
+}
+
 TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
     const wxString untitled = Autosave::PathForUntitled(editor->documentId);
     editor->LoadText("stop\n");

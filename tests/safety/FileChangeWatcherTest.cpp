@@ -199,6 +199,55 @@ TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
     EXPECT_TRUE(scripts[1]->IsModified());
 }
 
+TEST_F(SafetyFileWatcher, TextsWhoseFileIsSavedOverStayOpenAndUnsaved) {
+    folder.Write("Boot/one.cos", "scrp 1 1 1 1\nstop\nendm\nscrp 2 2 2 2\nslow\nendm\n");
+    frame->OpenFile(folder.Path("Boot/one.cos"));
+    CaosEditorPanel& whole = *frame->GetActiveCaosEditor();
+    CaosEditorPanel& script = FetchBootstrapScript(2);
+    const wxString wholeText = whole.control->GetText();
+    std::filesystem::create_directory_symlink(folder.path / "Boot", folder.path / "Link");
+
+    CaosEditorPanel& other = *frame->NewCaosScript("new", true);
+    const auto save = [&](const std::string& line) {
+        other.control->SetFocus();
+        other.control->SetText("scrp 1 1 1 1\n" + line + "\nendm\n");
+        wxString error;
+        EXPECT_TRUE(other.SaveToFile(folder.Path("Link/one.cos"), error)) << error;
+        EXPECT_TRUE(whole.IsModified() && script.IsModified());
+        Settle();
+        LeaveEditor();
+    };
+    {
+        ModalAnswers answers{wxID_NO};
+        save("wait 1");
+        EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); }));
+        save("wait 2");
+        Wait(2000); // no further question
+        EXPECT_EQ(whole.control->GetText(), wholeText);
+    }
+    ModalAnswers answers{wxID_YES};
+    folder.Write("Boot/one.cos", "by somebody else\n");
+    EXPECT_TRUE(WaitUntil([&] { return whole.control->GetText() == "by somebody else\n"; }));
+}
+
+TEST_F(SafetyFileWatcher, NoQuestionCoversAComparison) {
+    frame->GetActiveCaosEditor()->control->SetFocus();
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    Choose(CommandId::ToolsCompareWithSaved);
+    wxTopLevelWindow* comparison = nullptr;
+    ASSERT_TRUE(WaitUntil([&] {
+        comparison =
+            Find<wxTopLevelWindow>(frame->GetChildren(), [](auto& window) { return window.IsActive(); });
+        return comparison;
+    }));
+    Wait(2000); // no question
+    ModalAnswers answers{wxID_NO};
+    comparison->Close();
+    frame->Raise();
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); }));
+}
+
 TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
     const auto lines = [](const std::string& first, const std::string& second) {
         return "scrp 1 1 1 1\r\n" + first + "\r\nendm\r\nscrp 2 2 2 2\r\n" + second + "\r\nendm";

@@ -75,6 +75,7 @@ TEST_F(SafetyRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
     const wxString earlier = Autosave::PathForUntitled(2);
     Autosave::Write(earlier, "text", "", "");
     copy->TakeOver(earlier);
+    preferences.autoRecoveryEnabled = false;
     Change();
     copy->Keep();
     EXPECT_EQ(copied, 1);
