@@ -113,13 +113,19 @@ void AppController::UpdateInjectCommands() {
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    const bool isClean = CheckSyntax() != 2;
-    if (isClean) TurnToGameOf(*owner, *owner->GetActiveCaosEditor()); // which ends another game's connection
-    if (!isClean || !game.EnsureChosenGame("Nothing was injected.")) {
+    // Another document can come to the front while a message tells of warnings.
+    const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
+    const int findings = CheckSyntax();
+    const bool mayGo = editor && findings != 2;
+    if (mayGo) TurnToGameOf(*owner, *editor); // which ends another game's connection
+    if (!mayGo || !game.EnsureChosenGame("Nothing was injected.")) {
+        if (!editor) ShowToast("Nothing was injected.");
         FocusEditor();
         return false;
     }
-    owner->ClearErrorOutput();
+    // Whoever has just been told of warnings looks for them there.
+    const Preferences& preferences = CurrentPreferences();
+    if (findings == 0 || !(preferences.errorBeep || preferences.errorPopup)) owner->ClearErrorOutput();
     return true;
 }
 

@@ -44,9 +44,9 @@ void ScriptInjector::Send(const CosScriptBlock& script, bool wantsOld, ScriptInj
     const bool removesOld = !IsC3Era(game);
     bool replaces = false;
     if (script.kind == CosScriptKind::Event && (removesOld || mayReplace)) {
-        const auto events = connection.ListScripts({script.family, script.genus, script.species});
-        if (!events) return TakeSilence(script, "");
-        replaces = std::ranges::find(*events, script.event) != events->end();
+        const auto isThere = HasScript(script);
+        if (!isThere) return TakeSilence(script, "");
+        replaces = *isThere;
     }
     if (replaces && mayReplace && !mayReplace(ClassifierText(script))) return;
 
@@ -61,9 +61,7 @@ void ScriptInjector::Send(const CosScriptBlock& script, bool wantsOld, ScriptInj
                 connection.ReadScript(script.family, script.genus, script.species, script.event);
             if (!connection.HasAnswered()) return TakeSilence(script, "");
         }
-        if (!connection.RemoveScript(script.family, script.genus, script.species, script.event) &&
-            !connection.HasAnswered())
-            return TakeSilence(script, " It may still remove the old script.");
+        if (!RemoveOld(script)) return;
     }
 
     const std::string text = TextToInject(script, game);
@@ -84,6 +82,27 @@ void ScriptInjector::Send(const CosScriptBlock& script, bool wantsOld, ScriptInj
         if (script.kind != CosScriptKind::Event && !reply.empty())
             replies.push_back(Message(script, DecodeCreaturesText(reply)));
     }
+}
+
+std::optional<bool> ScriptInjector::HasScript(const CosScriptBlock& script) {
+    const auto events = connection.ListScripts({script.family, script.genus, script.species});
+    if (!events) return {};
+    return std::ranges::find(*events, script.event) != events->end();
+}
+
+// A game that refuses would keep the old script beside the new one.
+bool ScriptInjector::RemoveOld(const CosScriptBlock& script) {
+    std::string refusal;
+    if (connection.RemoveScript(script.family, script.genus, script.species, script.event, &refusal))
+        return true;
+    if (!connection.HasAnswered()) {
+        TakeSilence(script, " It may still remove the old script.");
+        return false;
+    }
+    const auto isThere = HasScript(script);
+    if (!isThere) TakeSilence(script, "");
+    if (isThere == true) errors.push_back(Message(script, DecodeCreaturesText(refusal)));
+    return isThere == false;
 }
 
 // A game that is busy may still do what it was asked for.

@@ -46,6 +46,10 @@ private:
     void Send(const CosScriptBlock& script, bool wantsOld, ScriptInjection& injection);
     int CountOf(CosScriptKind kind) const { return counts[static_cast<std::size_t>(kind)]; }
     bool ReportsError(const CosScriptBlock& script, int resultCode, const std::string& reply) const;
+    // None when the game does not answer.
+    std::optional<bool> HasScript(const CosScriptBlock& script);
+    // False when the script must not be sent.
+    bool RemoveOld(const CosScriptBlock& script);
     void TakeSilence(const CosScriptBlock& script, const std::string& lateEffect);
     void TakeFailure(const CosScriptBlock& script);
     wxString Message(const CosScriptBlock& script, const wxString& text) const;

@@ -47,6 +47,7 @@ private:
     bool IsListed(const AgentKey& agent) const;
 
     // AgentInspectorPanelMenu.cpp
+    bool Confirm(const wxString& question, const wxString& caption); // for the game that is shown
     void Kill(const AgentKey& agent);
     void KillAllOfType(const AgentKey& agent);
 

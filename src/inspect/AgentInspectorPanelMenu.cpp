@@ -32,11 +32,16 @@ std::unique_ptr<wxMenu> AgentInspectorPanel::BuildContextMenu(const wxTreeItemId
     return menu;
 }
 
-// While a question stands the player can load another world, where the number is another agent's.
+// While a question stands the player can load another world, where the number is another agent's, and a file
+// that opens can turn the window to another game.
+bool AgentInspectorPanel::Confirm(const wxString& question, const wxString& caption) {
+    const EngineRecord asked = shownRun;
+    return wxMessageBox(question, caption, wxYES_NO | wxICON_QUESTION, this) == wxYES &&
+           appFrame->GetEngine() == asked;
+}
 
 void AgentInspectorPanel::Kill(const AgentKey& agent) {
-    const int answer = wxMessageBox("Kill this agent?", "Confirm Kill", wxYES_NO | wxICON_QUESTION, this);
-    if (answer == wxYES && IsListed(agent))
+    if (Confirm("Kill this agent?", "Confirm Kill") && IsListed(agent))
         AskGame(*appFrame, BuildKillAgent(appFrame->GetGameVersion(), agent));
 }
 
@@ -44,7 +49,6 @@ void AgentInspectorPanel::KillAllOfType(const AgentKey& agent) {
     const AgentKey type{agent.family, agent.genus, agent.species, -1};
     const wxString question =
         wxString::Format("Kill all agents of type %d %d %d?", type.family, type.genus, type.species);
-    const int answer = wxMessageBox(question, "Confirm Kill All", wxYES_NO | wxICON_QUESTION, this);
-    if (answer == wxYES && nodes.contains(type))
+    if (Confirm(question, "Confirm Kill All") && nodes.contains(type))
         AskGame(*appFrame, BuildKillAllOfType(appFrame->GetGameVersion(), type));
 }

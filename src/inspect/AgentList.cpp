@@ -16,6 +16,11 @@ AgentKey ReadAgent(const int* numbers) {
     return {numbers[0], numbers[1], numbers[2], std::max(numbers[3], -1)};
 }
 
+std::string CompareType(const AgentKey& agent, const std::string& comparison, const std::string& join) {
+    return "fmly" + comparison + std::to_string(agent.family) + join + "gnus" + comparison +
+           std::to_string(agent.genus) + join + "spcs" + comparison + std::to_string(agent.species);
+}
+
 } // namespace
 
 AgentKey AgentKey::Group() const {
@@ -27,6 +32,14 @@ AgentKey AgentKey::Group() const {
 std::string TypeText(const AgentKey& agent) {
     return std::to_string(agent.family) + ' ' + std::to_string(agent.genus) + ' ' +
            std::to_string(agent.species);
+}
+
+std::string HasTypeOf(const AgentKey& agent) {
+    return CompareType(agent, " eq ", " and ");
+}
+
+std::string HasOtherTypeThan(const AgentKey& agent) {
+    return CompareType(agent, " ne ", " or ");
 }
 
 std::string BuildTypeOutput(GameVersion game) {

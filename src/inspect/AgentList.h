@@ -20,6 +20,9 @@ struct AgentKey {
 
 // The numbers of its type as scripts write them, such as "2 13 7".
 std::string TypeText(const AgentKey& agent);
+// Conditions on the agent that the engine is turned to.
+std::string HasTypeOf(const AgentKey& agent);
+std::string HasOtherTypeThan(const AgentKey& agent);
 // Writes the type of the agent that the engine is turned to, in lines of their own.
 std::string BuildTypeOutput(GameVersion game);
 

@@ -29,7 +29,13 @@ wxString WritePlace(GameVersion game, const std::string& x, const std::string& y
 } // namespace
 
 std::string WatchRequests::TargetPrefix() const {
-    if (target.IsAgent()) return "targ agnt " + std::to_string(target.unid);
+    if (target.IsAgent()) {
+        const std::string turn = "targ agnt " + std::to_string(target.unid);
+        const bool hasType = SpeciesKey{target.family, target.genus, target.species} != SpeciesKey();
+        if (!IsC3Era(game) || !hasType) return turn;
+        // Once another world is loaded, the number is another agent's.
+        return turn + " doif targ <> null doif " + HasOtherTypeThan(target) + " targ null endi endi";
+    }
     if (target.unid != hotspotWatch) return {};
     return "doif " + hotspotWord + " eq null stop endi targ " + hotspotWord;
 }

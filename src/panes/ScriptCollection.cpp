@@ -38,8 +38,13 @@ void Collect(const EngineRecord& engine, const std::optional<SpeciesKey>& specie
         else
             collection.entries.push_back({script, DecodeFetchedScript(bytes).utf8_string()});
     };
-    ScriptCacheBuilder::FetchScripts(game, scripts, progress.stop, {.onScript = keep});
-    if (!scripts.empty() && collection.entries.empty()) error = "The game gave the text of no script.";
+    const auto fetched = ScriptCacheBuilder::FetchScripts(game, scripts, progress.stop, {.onScript = keep});
+    // A part could replace a file that has them all.
+    if (fetched.hasLostEngine)
+        error = "The game no longer answers. " + std::to_string(collection.missing) + " of " +
+                std::to_string(scripts.size()) + " scripts are missing.";
+    else if (!scripts.empty() && collection.entries.empty())
+        error = "The game gave the text of no script.";
 }
 
 } // namespace

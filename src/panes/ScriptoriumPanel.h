@@ -141,10 +141,10 @@ private:
     // ScriptoriumPanelFetch.cpp
     void FetchFromEngine(const ScriptTuple& script, bool wasOpen);
     void FetchSpecies(const ScriptTuple& species);
-    bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
+    bool CollectSpeciesScripts(const ScriptTuple& species, const wxString& title, const EngineRecord& engine,
                                ScriptCollection& collection, wxString& error);
-    wxString LayOut(const ScriptEntry& entry) const;
-    wxString BuildSpeciesText(const std::vector<ScriptEntry>& entries) const;
+    wxString LayOut(const ScriptEntry& entry, GameVersion game) const;
+    wxString BuildSpeciesText(const std::vector<ScriptEntry>& entries, GameVersion game) const;
 
     // ScriptoriumPanelDelete.cpp
     void DeleteFromEngine(const ScriptTuple& script);

@@ -54,24 +54,28 @@ bool HoldsScript(const wxString& file, const ScriptTuple& wanted) {
 void ScriptoriumPanel::WriteToFile() {
     const char caption[] = "Write to File";
     const char types[] = "Text Files (*.txt)|*.txt|COS Files (*.cos)|*.cos|All Files (*.*)|*.*";
+    // A file that opens meanwhile can turn the window to another game.
+    const EngineRecord engine = appFrame->GetEngine();
     const wxString path = ChooseFileToSave(appFrame->GetFrameWindow(),
                                            {"Write Scriptorium to File", types, "", "Scriptorium.txt"});
     if (path.empty()) return;
     ScriptCollection collection;
     wxString error;
-    if (!CollectScripts(appFrame->GetFrameWindow(), caption, appFrame->GetEngine(), {}, collection, error)) {
+    if (!CollectScripts(appFrame->GetFrameWindow(), caption, engine, {}, collection, error)) {
         if (!error.empty()) Tell(*appFrame, caption, error, wxICON_ERROR);
         return;
     }
     wxString text;
     for (const ScriptEntry& entry : collection.entries)
-        text += (text.empty() ? "" : "\n") + LayOut(entry) + "\n";
+        text += (text.empty() ? "" : "\n") + LayOut(entry, engine.version) + "\n";
     WriteExport(*appFrame, caption, path, text, collection.entries.size(), collection.missing);
 }
 
 void ScriptoriumPanel::ExportSpeciesScripts(const ScriptTuple& species) {
     const char caption[] = "Export Species";
     const char types[] = "COS Files (*.cos)|*.cos|Text Files (*.txt)|*.txt|All Files (*.*)|*.*";
+    const EngineRecord engine = shownEngine; // whose species it is
+    const GameVersion game = appFrame->GetGameVersion();
     const std::string name =
         appFrame->GetClassifierNames().SpeciesName(species.family, species.genus, species.species);
     wxString fileName = wxString::FromUTF8(name.empty() ? DefinitionKey(species) : name);
@@ -82,12 +86,12 @@ void ScriptoriumPanel::ExportSpeciesScripts(const ScriptTuple& species) {
     if (path.empty()) return;
     ScriptCollection collection;
     wxString error;
-    if (!CollectSpeciesScripts(species, caption, collection, error)) {
+    if (!CollectSpeciesScripts(species, caption, engine, collection, error)) {
         if (!error.empty()) Tell(*appFrame, caption, error, wxICON_ERROR);
         return;
     }
-    WriteExport(*appFrame, caption, path, BuildSpeciesText(collection.entries), collection.entries.size(),
-                collection.missing);
+    WriteExport(*appFrame, caption, path, BuildSpeciesText(collection.entries, game),
+                collection.entries.size(), collection.missing);
 }
 
 std::unique_ptr<wxMenu> ScriptoriumPanel::BuildContextMenu(const wxTreeItemId& item) {

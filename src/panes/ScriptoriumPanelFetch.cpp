@@ -66,7 +66,9 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
         const auto read = game.ReadScript(script.family, script.genus, script.species, script.event);
         const std::string bytes = read.value_or("");
         const std::string reason = game.HasAnswered() ? "" : game.FailureReason();
-        const bool isBusy = !game.HasAnswered() && StillRuns(game.GetEngine());
+        // A tab that was open then shows an old text.
+        const bool isOld =
+            game.HasAnswered() ? DecodeFetchedScript(bytes).empty() : StillRuns(game.GetEngine());
         return [=, this] {
             // The user has turned to something else.
             const EngineRecord now = appFrame->GetEngine();
@@ -74,8 +76,7 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
             const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
             const bool isShown = ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen);
-            // A tab that was open may show an old text when the game is busy.
-            if (wasOpen ? isShown && isBusy : !isShown)
+            if (wasOpen ? isShown && isOld : !isShown)
                 appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
                                       (reason.empty() ? "" : ": " + reason));
         };
@@ -83,21 +84,22 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
 }
 
 void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
+    // A file that opens meanwhile can turn the window to another game.
+    const GameVersion game = appFrame->GetGameVersion();
     const std::string numbers = DefinitionKey(species);
     ScriptCollection collection;
     wxString error;
-    if (!CollectSpeciesScripts(species, "Fetch Scripts", collection, error)) {
+    if (!CollectSpeciesScripts(species, "Fetch Scripts", shownEngine, collection, error)) {
         if (!error.empty()) appFrame->ReportError("Fetch scripts for " + numbers + ": " + error);
         return;
     }
     const std::string name =
-        appFrame->GetClassifierNames().SpeciesName(species.family, species.genus, species.species);
+        appFrame->GetClassifierNames(game).SpeciesName(species.family, species.genus, species.species);
     wxString title = numbers;
     if (!name.empty()) title += " (" + DecodeUtf8Text(name) + ")";
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
-        title + " [all scripts]", BuildSpeciesText(collection.entries), -1, -1, -1, -1, true);
+        title + " [all scripts]", BuildSpeciesText(collection.entries, game), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine) {
-        const GameVersion game = appFrame->GetGameVersion();
         editor->SetOwnGame(game);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
@@ -109,10 +111,11 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
 }
 
 bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const wxString& title,
-                                             ScriptCollection& collection, wxString& error) {
+                                             const EngineRecord& engine, ScriptCollection& collection,
+                                             wxString& error) {
     const SpeciesKey key = SpeciesOf(species);
     if (store.source == ScriptoriumSource::Engine)
-        return CollectScripts(appFrame->GetFrameWindow(), title, shownEngine, key, collection, error);
+        return CollectScripts(appFrame->GetFrameWindow(), title, engine, key, collection, error);
     for (const auto& [script, stored] : store.scripts)
         if (SpeciesOf(script) == key) collection.entries.push_back({script, stored.text});
     return !collection.entries.empty() || Fail(error, "No scripts found for this species.");
@@ -120,21 +123,21 @@ bool ScriptoriumPanel::CollectSpeciesScripts(const ScriptTuple& species, const w
 
 wxString ScriptoriumPanel::OfflineText(const ScriptTuple& script) const {
     if (store.source == ScriptoriumSource::Bootstrap) return wxString::FromUTF8(store.TextWithHeader(script));
-    return LayOut({script, store.scripts.at(script).text});
+    return LayOut({script, store.scripts.at(script).text}, appFrame->GetGameVersion());
 }
 
-wxString ScriptoriumPanel::LayOut(const ScriptEntry& entry) const {
-    return LayOutEventScript(wxString::FromUTF8(entry.text), entry.script, appFrame->GetSyntax(),
+wxString ScriptoriumPanel::LayOut(const ScriptEntry& entry, GameVersion game) const {
+    return LayOutEventScript(wxString::FromUTF8(entry.text), entry.script, appFrame->GetSyntax(game),
                              ScriptLayout(CurrentPreferences()));
 }
 
-wxString ScriptoriumPanel::BuildSpeciesText(const std::vector<ScriptEntry>& entries) const {
+wxString ScriptoriumPanel::BuildSpeciesText(const std::vector<ScriptEntry>& entries, GameVersion game) const {
     wxString text;
     for (const ScriptEntry& entry : entries) {
         if (!text.empty()) text += "\n";
         text += store.source == ScriptoriumSource::Bootstrap
                     ? wxString::FromUTF8(store.TextWithHeader(entry.script))
-                    : LayOut(entry) + "\n";
+                    : LayOut(entry, game) + "\n";
     }
     return text;
 }

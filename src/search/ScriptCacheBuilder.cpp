@@ -150,6 +150,7 @@ public:
     }
 
     int unreadScripts = 0;
+    bool hasLostEngine = false;
 
 private:
     bool Request(std::span<const ScriptTuple> scripts, std::vector<std::string>& texts) {
@@ -171,7 +172,6 @@ private:
 
     GameConnection& connection;
     const std::stop_token& stop;
-    bool hasLostEngine = false;
 };
 
 template <typename... Arguments, typename... Values>
@@ -219,7 +219,7 @@ ScriptCacheBuilder::FetchResult ScriptCacheBuilder::FetchScripts(GameConnection&
 
     Fetcher fetcher(connection, stop);
     for (std::size_t first = 0; first < scripts.size(); first += perRequest) {
-        if (stop.stop_requested()) return {true, fetcher.unreadScripts};
+        if (stop.stop_requested()) return {true, fetcher.unreadScripts, fetcher.hasLostEngine};
         if (first % perReport == 0 || first + 1 == scripts.size())
             Tell(callbacks.onProgress, static_cast<int>(first + 1), static_cast<int>(scripts.size()));
 
@@ -229,5 +229,5 @@ ScriptCacheBuilder::FetchResult ScriptCacheBuilder::FetchScripts(GameConnection&
             Tell(callbacks.onScript, scripts[first + index], texts[index]);
         if (next % batchSize == 0 || next == scripts.size()) Tell(callbacks.onBatchDone);
     }
-    return {false, fetcher.unreadScripts};
+    return {false, fetcher.unreadScripts, fetcher.hasLostEngine};
 }

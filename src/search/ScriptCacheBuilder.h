@@ -31,6 +31,7 @@ struct FetchCallbacks {
 struct FetchResult {
     bool wasStopped = false; // before every script was delivered
     int unreadScripts = 0;
+    bool hasLostEngine = false; // it no longer answered, so that all later scripts are unread
 };
 
 FetchResult FetchScripts(GameConnection& connection, const std::vector<ScriptTuple>& scripts,

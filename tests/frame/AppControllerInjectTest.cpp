@@ -366,7 +366,8 @@ TEST_F(FrameInjectCommands, ScriptsFollowAChoiceTogether) {
     EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
 
     CaosEditorPanel* second = frame->NewCaosScript("second", true);
-    Choose(CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the window's game
+    Choose(
+        CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the window's game
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
     EXPECT_EQ(second->GetGame(), GameVersion::C2);
     EXPECT_EQ(first->GetGame(), GameVersion::C1);
@@ -490,6 +491,32 @@ TEST_F(FrameInjectCommands, AnAnswerForOneCopyReachesNoOther) {
         << ErrorOutput();
 }
 
+// The message about them stands while a file opens, or while the script goes.
+TEST_F(FrameInjectCommands, AScriptWithWarningsStaysTheOneThatIsInjected) {
+    const TestFolder folder;
+    const FakeEngine engine;
+    preferences.errorPopup = true;
+    CaosEditorPanel& editor = Write("outs \"ball\"\nscrp 2 15 1000 1\nendm\nrscr\nouts \"x\"\n");
+    ModalAnswers answers{wxID_OK, wxID_OK, wxID_OK};
+    Choose(CommandId::InjectInstall);
+    EXPECT_NE(ErrorOutput().find("Removal section is missing scrx 2 15 1000 1"), std::string::npos)
+        << ErrorOutput();
+
+    answers.meanwhile = [&] { frame->OpenFile(folder.Write("old.cob", C1Cob())); };
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Scripts(engine).size(), 2u) << ErrorOutput();
+
+    frame->ActivateCaosChild(&editor);
+    editor.SetModified(false);
+    answers.meanwhile = [&] {
+        frame->CloseCaosEditor(&editor);
+        Settle();
+    };
+    Choose(CommandId::InjectInstall);
+    EXPECT_EQ(Scripts(engine).size(), 2u);
+    EXPECT_EQ(Toast(), "Nothing was injected.");
+}
+
 TEST_F(FrameInjectCommands, TheRemoveScriptOfADocumentNeedsNoHeader) {
     struct Owner : IScriptOwner {
         bool StoreTab(CaosEditorPanel&, const wxString&, wxString&) override { return true; }
@@ -563,7 +590,8 @@ TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     {
         ModalAnswers answers{wxID_OK};
         Choose(CommandId::ToolsGenerateRemoval);
-        EXPECT_EQ(answers.messages.at(0), "A Creatures 1 COB can't hold a remove script. Nothing was changed.");
+        EXPECT_EQ(answers.messages.at(0),
+                  "A Creatures 1 COB can't hold a remove script. Nothing was changed.");
         EXPECT_EQ(GetCodeText(*frame->GetActiveCaosEditor()->control), text);
     }
     CaosEditorPanel& single = Write(text);

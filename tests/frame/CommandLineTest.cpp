@@ -200,6 +200,20 @@ TEST_P(FrameCommandLine, TellsWhichScriptsCouldNotBeFetched) {
     EXPECT_EQ(frame->GetCaosEditorCount(), 1);
 }
 
+TEST_P(FrameCommandLine, TellsOfAnOpenScriptThatTheGameNoLongerHas) {
+    FakeEngine engine;
+    const std::string question = "sets va00 sorc 2 15 1000 1\noutv strl va00\nouts \" \"\nouts va00";
+    engine.Answer(question, "4 stop");
+    CommandLineSession& session = *frame->GetCommandLineSession();
+    session.Submit("/dump 2 15 1000 1");
+    EXPECT_TRUE(WaitUntil([this] { return frame->GetCaosEditorCount() == 1; }));
+    engine.Answer(question, "0 "); // another world
+    session.Submit("/dump 2 15 1000 1");
+    EXPECT_TRUE(WaitUntil([this] {
+        return Transcript().find("Could not fetch from the game: 2 15 1000, event 1.") != std::string::npos;
+    })) << Transcript();
+}
+
 TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
     CommandLineSession& session = *frame->GetCommandLineSession();
     session.Submit("/nosuch");

@@ -173,6 +173,29 @@ TEST_F(FrameInjection, TellsCommandsThatWriteFromOthers) {
     }
 }
 
+// The older games would keep the old script beside the new one.
+TEST_F(FrameInjection, AScriptThatTheGameDoesNotRemoveIsNotReplaced) {
+    const auto countSent = [this] {
+        return std::ranges::count(engine->sent, "scrp 2 15 1000 9 inst,stop,endm");
+    };
+    Connect(GameVersion::C2, SfcSocket);
+    engine->specialAnswers["scrx 2 15 1000 9"] = {"Script is in use\n", 1};
+    ScriptInjector injector(*connection, "ball.cos", {});
+    const ScriptInjection injection = injector.Inject(ScriptsToInject(file)[0]);
+    EXPECT_EQ(injector.errors, std::vector<wxString>{"[ball.cos] Event 2 15 1000 9: Script is in use"});
+    EXPECT_EQ(countSent(), 0);
+    EXPECT_FALSE(injection.mayBeThere);
+
+    // Somebody else has removed it.
+    ScriptInjector later(*connection, "ball.cos", [this](const std::string&) {
+        engine->specialAnswers["gids spcs 2 15 1000"] = {"12"};
+        return true;
+    });
+    later.Inject(ScriptsToInject(file)[0]);
+    EXPECT_EQ(later.Summary(), "Injected 1 event script.");
+    EXPECT_EQ(countSent(), 1);
+}
+
 TEST_F(FrameInjection, AGameThatHangsIsNotWaitedForWithEachScript) {
     Connect(GameVersion::C2, SfcSocket);
     engine->specialAnswers.clear();

@@ -88,6 +88,21 @@ TEST_F(InspectAgentInspector, OnlyAnAgentThatIsStillThereIsKilled) {
     EXPECT_FALSE(WasAsked("kill agnt 43"));
 }
 
+TEST_F(InspectAgentInspector, AnAnswerKillsNothingInAnotherGame) {
+    FakeEngine village({.gameName = "Creatures Village"});
+    village.Answer(BuildAgentListQuery(GameVersion::CV), "2 13 7 42\n");
+    ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
+    ModalAnswers answers{wxID_YES};
+    answers.meanwhile = [&] {
+        frame->SetGameVersion(GameVersion::CV); // as a file does that opens
+        ASSERT_TRUE(frame->EnsureConnected());
+        ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
+    };
+    Choose(*MenuOf("Agent 42"), "Kill Agent");
+    for (const FakeEngine* game : {&engine, &village})
+        EXPECT_EQ(std::ranges::count(game->Requests(), "execute\nkill agnt 42"), 0);
+}
+
 TEST_F(InspectAgentInspector, AGameThatWasStartedAgainFillsTheTreeAnew) {
     ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
     Tree().Expand(FindItem("2 - Simple"));

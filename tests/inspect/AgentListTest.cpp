@@ -45,3 +45,18 @@ TEST(InspectAgentListTest, CommandsForOneAgent) {
               "setv va99 1 endi next doif va00 eq null seta va00 va01 endi targ va00 else rtar 2 13 7 endi "
               "outv unid");
 }
+
+// The engines take a 0 for any number.
+TEST(InspectAgentListTest, ATypeWithAZeroStandsForNoOther) {
+    const AgentKey agent{2, 0, 100, 42};
+    EXPECT_EQ(BuildKillAllOfType(GameVersion::C2, agent),
+              "enum 2 0 100,doif fmly eq 2 and gnus eq 0 and spcs eq 100,kill targ,endi,next");
+    EXPECT_EQ(BuildKillAllOfType(GameVersion::C3, agent),
+              "enum 2 0 100\ndoif fmly eq 2 and gnus eq 0 and spcs eq 100\nkill targ\nendi\nnext");
+    EXPECT_EQ(
+        BuildNextOfTypeQuery(GameVersion::C3, agent),
+        "seta va00 null seta va01 null setv va99 0 enum 2 0 100 doif fmly eq 2 and gnus eq 0 and spcs eq "
+        "100 doif va01 eq null seta va01 targ endi doif va99 eq 1 doif va00 eq null seta va00 targ endi "
+        "endi doif unid = 42 setv va99 1 endi endi next doif va00 eq null seta va00 va01 endi targ va00 "
+        "outv unid");
+}

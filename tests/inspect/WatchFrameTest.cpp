@@ -13,7 +13,8 @@
 
 class InspectWatchFrame : public InspectedGameTest {
 protected:
-    static constexpr char script[] = "targ agnt 34 doif targ = null";
+    const std::string turn = WatchRequests{GameVersion::C3, {2, 15, 1000, 34}, ""}.TargetPrefix();
+    const std::string script = turn + " doif targ = null";
     static constexpr char source[] = "sets va00 sorc 2 15 1000 9";
 
     WatchFrame& Open(int unid = 34) {
@@ -41,8 +42,8 @@ TEST_F(InspectWatchFrame, ValuesComeTogetherOrOneByOne) {
 
     window.AddExpression({"Wrong", "outv"});
     window.AddExpression({"Cannot be sent", wxString::FromUTF8("outs \"\xE6\x97\xA5\"")});
-    engine.Answer("targ agnt 34 outv unid", "34");
-    engine.Answer("targ agnt 34 outv", "", 5);
+    engine.Answer(turn + " outv unid", "34");
+    engine.Answer(turn + " outv", "", 5);
     EXPECT_TRUE(WaitUntil([&] { return Values(window).starts_with(";34;Error 5;Remove or replace"); }))
         << Values(window);
 

@@ -18,7 +18,12 @@ WatchRequests For(const AgentKey& target, GameVersion game = GameVersion::C3) {
 
 TEST(InspectWatchRequestsTest, EachTargetHasItsText) {
     EXPECT_EQ(For(world).Single(age), "outv tick");
-    EXPECT_EQ(For(agent).Single(age), "targ agnt 34 outv tick");
+    EXPECT_EQ(For(agent).Single(age),
+              "targ agnt 34 doif targ <> null doif fmly ne 2 or gnus ne 15 or spcs ne "
+              "1000 targ null endi endi outv tick")
+        << "another world can have another agent of that number";
+    EXPECT_EQ(For({0, 0, 0, 34}).Single(age), "targ agnt 34 outv tick") << "nobody knows its type";
+    EXPECT_EQ(For(agent, GameVersion::C2).Single(age), "targ agnt 34 outv tick");
     EXPECT_EQ(For(agent, GameVersion::C1).Single(age), "enum 2 15 1000 doif unid eq 34 outv tick endi next");
     EXPECT_EQ(For(hotspot).Single(age), "doif hots eq null stop endi targ hots\noutv tick");
     EXPECT_EQ(For(agent).Single(unsendable), "");

@@ -8,6 +8,7 @@
 #include "editor/EditorFixture.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/FakeEngine.h"
+#include "support/FileDialogAnswer.h"
 #include "support/InstalledScripts.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -37,6 +38,14 @@ public:
     }
     int GetCaosEditorCount() override { return static_cast<int>(editors.size()); }
     CaosEditorPanel* GetCaosEditor(int index) override { return editors[static_cast<std::size_t>(index)]; }
+    CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event, int,
+                                                bool) override {
+        const auto shows = [&](const auto* editor) {
+            return editor->GetScript() == ScriptTuple{family, genus, species, event};
+        };
+        const auto found = std::ranges::find_if(editors, shows);
+        return found == editors.end() ? nullptr : *found;
+    }
     void ActivateCaosChild(CaosEditorPanel* chosen) override {
         activated = chosen->GetCaption().utf8_string();
     }
@@ -263,6 +272,13 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     EXPECT_EQ(LastText(), "scrp 2 15 1000 9\n    inst\n    stop\nendm");
     panel->FetchSelectedScript();
     EXPECT_EQ(frame.activated, "2 15 1000 9 (Robot) [Timer]");
+    Wait(300);
+    EXPECT_EQ(frame.errors, "");
+
+    engine.Answer("sets va00 sorc 2 15 1000 9\noutv strl va00\nouts \" \"\nouts va00", "0 "); // another world
+    panel->FetchSelectedScript();
+    EXPECT_TRUE(WaitUntil([&] { return !frame.errors.empty(); }));
+    EXPECT_EQ(std::exchange(frame.errors, ""), "Failed to fetch script 2 15 1000 9\n");
 
     ModalAnswers answers({wxID_NO, wxID_YES, wxID_YES, wxID_YES});
     panel->DeleteSelectedScript();
@@ -283,6 +299,47 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     panel->DeleteSelectedScript();
     EXPECT_EQ(frame.errors, "Failed to delete script 2 15 1000 1: Communication error with game engine.\n");
     EXPECT_EQ(engine.Requests().size(), requests);
+}
+
+TEST_F(PanesScriptorium, ScriptsOfASpeciesBelongToTheGameThatGaveThem) {
+    FakeEngine engine;
+    ASSERT_TRUE(ShowRobotOf(engine));
+    InstallScripts(engine, {{{2, 15, 1000, 1}, "stop"}, {{2, 15, 1000, 9}, "inst"}});
+    engine.AnswerWith("gids spcs 2 15 1000", {.text = "9 1", .delayMs = 500});
+    panel->SelectScript(2, 15, 1000, -1);
+    wxTimer cob; // that opens meanwhile
+    cob.Bind(wxEVT_TIMER, [&](wxTimerEvent&) { frame.gameVersion = GameVersion::C1; });
+    cob.StartOnce(100);
+    panel->FetchSelectedScript();
+    EXPECT_EQ(frame.gameVersion, GameVersion::C1);
+    ASSERT_EQ(frame.editors.size(), 1u) << frame.errors;
+    EXPECT_EQ(frame.editors[0]->GetOrigin().game, GameVersion::C3);
+}
+
+TEST_F(PanesScriptorium, AGameThatEndsDuringAnExportLeavesTheEarlierOne) {
+    const TestFolder folder;
+    const wxString path = folder.Write("all.txt", "earlier");
+    FakeEngine engine;
+    InstalledScripts scripts;
+    for (int event = 1; event <= 30; ++event)
+        scripts[{2, 15, 1000, event}] = "stop";
+    InstallScripts(engine, scripts);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    const auto write = [&] {
+        wxTEST_DIALOG(panel->WriteToFile(), FileDialogAnswer(path), wxExpectModal<wxMessageDialog>(wxID_OK));
+    };
+    write();
+    const std::string all = folder.Read("all.txt");
+    EXPECT_EQ(std::ranges::count(all, '\n'), 30 * 4 - 1) << all;
+
+    std::string rest; // the game is asked for twenty at once
+    for (int event = 21; event <= 30; ++event)
+        rest += (rest.empty() ? "" : "\n") + BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, event);
+    engine.AnswerWith(rest, {.fault = FakeEngine::Fault::Die});
+    write();
+    EXPECT_EQ(engine.Requests().back(), "execute\n" + rest);
+    EXPECT_EQ(folder.Read("all.txt"), all);
 }
 
 TEST_F(PanesScriptorium, ShowsABootstrapFolder) {
