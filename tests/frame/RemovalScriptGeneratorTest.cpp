@@ -113,3 +113,9 @@ TEST(FrameRemovalScript, KeepsTheScriptsBehindTheOldOne) {
         EXPECT_EQ(WithRemoval(expected), expected);
     }
 }
+
+TEST(FrameRemovalScript, KeepsANewVersionOfAScriptBehindTheOldOne) {
+    const std::string before = "scrp 2 15 1000 1\nstop\nendm\n";
+    const std::string after = "\n* better\nscrp 2 15 1000 1\nslow\nendm\n";
+    EXPECT_EQ(WithRemoval(WithRemoval(before) + after), WithRemoval(before + after));
+}
