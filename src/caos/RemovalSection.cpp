@@ -43,10 +43,12 @@ int FindLineAboveRemoval(const Lines& lines, int removalLine) {
     return line;
 }
 
-// Whether an event script does nothing but delete others.
-bool OnlyDeletesScripts(const std::string& script) {
+// Whether an event script has no code but such as a removal section has.
+bool LooksLikeRemoval(const std::string& script) {
+    static const std::set<std::string> removalWords{"scrx", "enum", "rtar", "kill", "next"};
     const std::string code = SplitCosScripts(script).front().text;
-    return std::ranges::all_of(ReadCodeLines(code), [](const CodeLine& line) { return line.head == "scrx"; });
+    return std::ranges::all_of(ReadCodeLines(code),
+                               [](const CodeLine& line) { return removalWords.contains(line.head); });
 }
 
 // The event and install scripts behind the removal section, with the comments above them.
@@ -67,7 +69,7 @@ std::vector<ScriptRange> FindScriptsBelow(const std::string& text, const Lines& 
         const std::string code = text.substr(start, StartOfLine(text, lines, script.endLine) - start);
         const bool isRepeated = isInRemoval && above.contains(script.header);
         // Most likely a "scrx" of the removal: it would take the place of the real script.
-        const bool isMistyped = isEvent && (!isClosed || (isRepeated && OnlyDeletesScripts(code)));
+        const bool isMistyped = isEvent && (!isClosed || (isRepeated && LooksLikeRemoval(code)));
         isInRemoval = !isClosed && (isInRemoval || script.header.kind == CosScriptKind::Remove);
 
         std::size_t at = 0;
