@@ -133,8 +133,9 @@ AgentScripts CutAtRemoveScript(const std::string& fileText) {
 
 void AppendToScript(std::string& script, const std::string& part) {
     const std::size_t end = FindClosingWord(script);
-    if (end != script.npos && FindScriptRanges(script).back().header.kind != CosScriptKind::Event)
-        script.erase(end, closingWord.size());
+    const std::vector<ScriptRange> ranges = FindScriptRanges(script);
+    const bool endsInEvent = !ranges.empty() && ranges.back().header.kind == CosScriptKind::Event;
+    if (end != script.npos && !endsInEvent) script.erase(end, closingWord.size());
     if (!script.empty() && !script.ends_with('\n')) script += '\n';
     script += part;
 }

@@ -43,6 +43,14 @@ int FindLineAboveRemoval(const Lines& lines, int removalLine) {
     return line;
 }
 
+// Whether an event script has no code but such as a removal section has.
+bool LooksLikeRemoval(const std::string& script) {
+    static const std::set<std::string> removalWords{"scrx", "enum", "rtar", "kill", "next"};
+    const std::string code = SplitCosScripts(script).front().text;
+    return std::ranges::all_of(ReadCodeLines(code),
+                               [](const CodeLine& line) { return removalWords.contains(line.head); });
+}
+
 // The event and install scripts behind the removal section, with the comments above them.
 std::vector<ScriptRange> FindScriptsBelow(const std::string& text, const Lines& lines, int removalLine) {
     std::vector<ScriptRange> found;
@@ -57,8 +65,11 @@ std::vector<ScriptRange> FindScriptsBelow(const std::string& text, const Lines& 
         while (IsBlankOrComment(LineAt(lines, script.endLine - 1))) // about the next script
             --script.endLine;
         const bool isClosed = FindClosingWord(LineAt(lines, script.endLine - 1)) != std::string_view::npos;
+        const std::size_t start = StartOfLine(text, lines, script.firstLine);
+        const std::string code = text.substr(start, StartOfLine(text, lines, script.endLine) - start);
+        const bool isRepeated = isInRemoval && above.contains(script.header);
         // Most likely a "scrx" of the removal: it would take the place of the real script.
-        const bool isMistyped = isEvent && (!isClosed || (isInRemoval && above.contains(script.header)));
+        const bool isMistyped = isEvent && (!isClosed || (isRepeated && LooksLikeRemoval(code)));
         isInRemoval = !isClosed && (isInRemoval || script.header.kind == CosScriptKind::Remove);
 
         std::size_t at = 0;

@@ -7,8 +7,10 @@
 #include <wx/dir.h>
 #include <wx/log.h>
 
+#include "app/AsciiText.h"
 #include "app/Fail.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/StatementHeads.h"
 #include "panes/BootstrapFile.h"
 #include "panes/BootstrapFileEdits.h"
 #include "panes/ScriptBlocks.h"
@@ -43,6 +45,20 @@ void CollectCosFiles(const wxString& folder, std::set<std::filesystem::path>& vi
 }
 
 const char noLongerInBootstrap[] = "The Scriptorium's bootstrap files no longer contain this script.";
+
+// A script without its "endm" ends only where a later one does.
+bool HoldsOtherScripts(const ScriptBlock& script) {
+    return std::ranges::any_of(ReadCodeLines(script.body),
+                               [](const CodeLine& line) { return IsScriptHeader(line.head); });
+}
+
+// The script that another one has become a part of.
+std::string FindScriptAround(const std::string& text, const ScriptTuple& inner) {
+    for (const ScriptBlock& block : ReadScriptBlocks(text))
+        for (const std::string_view line : SplitLines(block.body))
+            if (ReadScrpLine(line) == inner) return ClassifierText(block.script);
+    return {};
+}
 
 } // namespace
 
@@ -122,7 +138,7 @@ bool OfflineScripts::AddScript(const ScriptBlock& script, const wxString& file, 
     const auto changed = AppendScript(text, script);
     if (!changed) return Fail(error, file + " already has this script.");
     if (!FindShownBlock(*changed, script.script))
-        return Fail(error, "The last script of " + file +
+        return Fail(error, "Script " + FindScriptAround(*changed, script.script) + " of " + file +
                                " does not end in a line \"endm\", so the new one would become a part of it.");
     if (!WriteBootstrapFile(file, *changed, error)) return false;
     scripts[script.script] = {script.body, script.header, file};
@@ -136,6 +152,8 @@ bool OfflineScripts::RemoveScript(const ScriptTuple& script, wxString& error) {
     if (!ReadBootstrapFile(file, text, error)) return false;
     const auto changed = CutScript(text, script);
     if (!changed) return Fail(error, file + " no longer contains this script.");
+    if (HoldsOtherScripts(*FindShownBlock(text, script)))
+        return Fail(error, "It does not end in a line \"endm\", so what follows it would go, too.");
     if (!WriteBootstrapFile(file, *changed, error)) return false;
     scripts.erase(script);
     // The folder can hold it once more.

@@ -45,6 +45,7 @@ TEST(AgenteditorAgentFileImport, NothingIsAddedBehindTheEndOfAScript) {
         {"inst\nENDM\n", "inst\n\n"},
         {"inst endm * done", "inst  * done\n"},
         {"endm\ninst\n", "endm\ninst\n"},
+        {"* nothing yet\nendm\n", "* nothing yet\n\n"},
         {"scrp 1 2 3 4\nstop\nendm\n", "scrp 1 2 3 4\nstop\nendm\n"},
     };
     for (const auto& [before, kept] : cases) {

@@ -107,9 +107,16 @@ TEST(FrameRemovalScript, KeepsTheScriptsBehindTheOldOne) {
     for (const char* old : {"rscr\r\nscrx 2 15 1000 1\r\nendm\r\nscrx 2 15 1000 2\r\n\r\n",
                             "rscr enum 2 15 1000 kill targ next endm\r\n",
                             "rscr\r\nscrp 2 15 1000 1\r\nendm\r\n", // mistyped
+                            "rscr\r\nscrp 2 15 1000 1\r\nenum 2 15 1000 kill targ\r\nnext\r\nendm\r\n",
                             "rscr\r\nendm\r\nscrp 2 15 1000 1\r\n", "rscr\r\n"}) {
         const std::string text = first + comments + old + push + install;
         EXPECT_EQ(WithRemoval(text), expected) << old;
         EXPECT_EQ(WithRemoval(expected), expected);
     }
+}
+
+TEST(FrameRemovalScript, KeepsANewVersionOfAScriptBehindTheOldOne) {
+    const std::string before = "scrp 2 15 1000 1\nstop\nendm\n";
+    const std::string after = "\n* better\nscrp 2 15 1000 1\nslow\nendm\n";
+    EXPECT_EQ(WithRemoval(WithRemoval(before) + after), WithRemoval(before + after));
 }

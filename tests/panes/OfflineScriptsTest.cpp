@@ -200,6 +200,17 @@ TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatAreAboutIt) {
     }
 }
 
+TEST(PanesOfflineScripts, AScriptWithoutItsEndmTakesNoOtherAlong) {
+    for (const char* next : {"scrp 1 2 3 2\nendm\n", "* Goes\nrscr\nscrx 1 2 3 1\nendm\n"}) {
+        Bootstrap bootstrap("scrp 1 2 3 1\nstop\n" + std::string(next));
+        wxString error;
+        EXPECT_FALSE(bootstrap.store.RemoveScript(first, error));
+        EXPECT_EQ(error, "It does not end in a line \"endm\", so what follows it would go, too.");
+        EXPECT_TRUE(bootstrap.Text().ends_with(next));
+        EXPECT_TRUE(bootstrap.store.scripts.contains(first));
+    }
+}
+
 TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     Bootstrap bootstrap("scrp 1 2 3 1\r\nendm");
     const ScriptBlock script = *ReadOnlyScript("* new\nscrp 1 2 3 2\nstop\nendm");
@@ -220,7 +231,7 @@ TEST(PanesOfflineScripts, AddsAScriptAtTheEndOfAFile) {
     for (const char* last : {"scrp 1 2 3 1\nstop\n", "scrp 1 2 3 1\nstop\nendm\x1a"}) {
         Bootstrap open(std::string("scrp 1 2 3 7\nendm\n") + last);
         EXPECT_FALSE(open.store.AddScript(script, open.file, error));
-        EXPECT_TRUE(error.Contains("does not end in a line \"endm\"")) << error;
+        EXPECT_TRUE(error.StartsWith("Script 1 2 3 1 of " + open.file + " does not end in a line")) << error;
         EXPECT_TRUE(open.Text().ends_with(last));
     }
 
