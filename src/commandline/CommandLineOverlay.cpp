@@ -43,6 +43,7 @@ CommandLineOverlay::CommandLineOverlay(IAppFrame& frame)
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(commandLine, 1, wxEXPAND);
     panel->SetSizer(sizer);
+    LetOthersLieAbove(*this); // such as the snippet manager
 
     Bind(wxEVT_CHAR_HOOK, &CommandLineOverlay::OnCharHook, this);
     Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent& event) {

@@ -135,7 +135,8 @@ bool SnippetPage::ConfirmDiscardChanges() {
 }
 
 void SnippetPage::DropChanges() {
-    if (isModified) LoadEntry(loadedName);
+    isModified = false;
+    UpdateControls();
 }
 
 bool SnippetPage::IsLoaded(const SnippetEntry& entry) const {

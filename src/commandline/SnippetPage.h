@@ -30,7 +30,7 @@ public:
 
     // False when the user wants to go on with the changes that are not saved.
     bool ConfirmDiscardChanges();
-    void DropChanges();
+    void DropChanges(); // the text stays in view
     void BeginNewEntry(const wxString& text);
     void FocusStart(); // the list, or the name of the first entry; unless something is being edited
     void FocusName();

@@ -79,6 +79,14 @@ void ShowWithoutKeyboard(wxTopLevelWindow& window) {
     window.Show();
 }
 
+void LetOthersLieAbove(wxTopLevelWindow& tool) {
+    const auto leaveGroup = +[](GtkWidget* widget, void*) {
+        GdkWindow* window = gtk_widget_get_window(widget);
+        gdk_window_set_group(window, window);
+    };
+    g_signal_connect_after(tool.GetHandle(), "realize", G_CALLBACK(leaveGroup), nullptr);
+}
+
 bool RaiseOpenDialog() {
     GtkWidget* owner = gtk_grab_get_current();
     GtkWidget* window = owner ? gtk_widget_get_toplevel(owner) : nullptr;

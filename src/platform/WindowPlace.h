@@ -25,6 +25,10 @@ void BringToUsersWorkspace(const wxTopLevelWindow& window);
 // Brings a window to the front and leaves the keyboard where it is.
 void ShowWithoutKeyboard(wxTopLevelWindow& window);
 
+// For a tool window that is not shown yet: window managers keep it above the program's other windows, even
+// above those that stay on top, unless it is in a group of its own.
+void LetOthersLieAbove(wxTopLevelWindow& tool);
+
 // Brings the dialog to the front that waits for an answer, if there is one. Meanwhile no other window of the
 // program takes any input. False when there is none.
 bool RaiseOpenDialog();

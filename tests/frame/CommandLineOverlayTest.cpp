@@ -1,3 +1,4 @@
+#include <gtk/gtk.h>
 #include <wx/uiaction.h>
 
 #include "agenteditor/AgentEditorPanel.h"
@@ -86,12 +87,19 @@ TEST_F(FrameOverlay, LeavesTheKeyboardToTheWindowWhereTheUserHasGoneOn) {
     EXPECT_TRUE(frame->IsActive());
 }
 
-TEST_F(FrameOverlay, HasTheKeyboardAgainWhenTheSnippetManagerCloses) {
+TEST_F(FrameOverlay, LiesBelowTheSnippetManagerAndHasTheKeyboardAgainWhenThatCloses) {
     Show();
     frame->ShowSnippetManager(SnippetManagerRequest::ShowSnippets, "");
     Settle();
     wxWindow* manager = wxGetTopLevelParent(wxWindow::FindFocus());
     ASSERT_NE(manager, Overlay());
+    const auto isInFront = [&] {
+        GList* shown = gdk_screen_get_window_stack(gdk_screen_get_default());
+        const bool isLast = shown && g_list_last(shown)->data == gtk_widget_get_window(manager->GetHandle());
+        g_list_free_full(shown, g_object_unref);
+        return isLast;
+    };
+    EXPECT_TRUE(WaitUntil(isInFront)) << "its buttons would lie behind the popup";
     manager->Close();
     EXPECT_TRUE(WaitUntil([] { return Overlay()->GetPanel().GetPrompt().HasFocus(); }));
 }

@@ -196,7 +196,8 @@ TEST_F(FrameSnippetManager, ATextCountsAsUnsavedUntilTheWindowCloses) {
         EXPECT_EQ(answers.messages[2], "Save changes to 'one'?");
     }
     EXPECT_FALSE(manager->IsShown());
-    EXPECT_EQ(body->GetCode(), "outv 1") << "what is stored";
+    EXPECT_EQ(body->GetCode().Trim(), "outv 1 outv 5") << "in case the user has changed his mind";
+    EXPECT_TRUE(page->ConfirmDiscardChanges());
 }
 
 TEST_F(FrameSnippetManager, UndoBringsBackWhatRevertHasTaken) {
