@@ -144,8 +144,9 @@ bool SnippetPage::IsLoaded(const SnippetEntry& entry) const {
 }
 
 bool SnippetPage::ConfirmReplacing(const wxString& name) {
-    const auto mayReplace = [this](const SnippetEntry& other, const char* where) {
-        return IsLoaded(other) ||
+    const auto mayReplace = [&, body = kind.toOneLine(GetBody())](const SnippetEntry& other,
+                                                                  const char* where) {
+        return IsLoaded(other) || other.body == body ||
                Ask(wxString::Format("A %s named '%s' already exists%s. Do you want to replace it?", kind.word,
                                     other.name, where),
                    "Replace Existing Entry", wxYES_NO | wxNO_DEFAULT) == wxYES;
