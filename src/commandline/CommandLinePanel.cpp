@@ -1,7 +1,5 @@
 #include "commandline/CommandLinePanel.h"
 
-#include <algorithm>
-
 #include <wx/button.h>
 #include <wx/sizer.h>
 #include <wx/srchctrl.h>
@@ -11,6 +9,7 @@
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/CommandLineTranscript.h"
 #include "commandline/SnippetSidecar.h"
+#include "platform/KeyboardFocus.h"
 #include "window/IAppFrame.h"
 #include "window/OutputText.h"
 #include "window/Splitter.h"
@@ -18,16 +17,6 @@
 namespace {
 
 constexpr int sidecarWidth = 210;
-
-// The controls that take the keyboard, in the order of the Tab key.
-void AddTabStops(const wxWindow& area, std::vector<wxWindow*>& stops) {
-    for (wxWindow* child : area.GetChildren()) {
-        if (!child->IsShown() || !child->IsEnabled()) continue;
-        const std::size_t known = stops.size();
-        AddTabStops(*child, stops);
-        if (stops.size() == known && child->AcceptsFocusFromKeyboard()) stops.push_back(child);
-    }
-}
 
 } // namespace
 
@@ -46,7 +35,7 @@ CommandLinePanel::CommandLinePanel(wxWindow* parent, IAppFrame& frame)
 
     ConnectPrompt();
     ConnectSidecar();
-    Bind(wxEVT_CHAR_HOOK, &CommandLinePanel::OnCharHook, this);
+    KeepTabKeyInside(*this); // once too often, and it would change the script beside it
     session->AddObserver(this);
     sidecar->Refill(session->Store());
     CommandLinePanel::ApplyPreferences();
@@ -130,7 +119,6 @@ void CommandLinePanel::ConnectPrompt() {
     prompt->onExit = [this] {
         if (onExit) onExit();
     };
-    prompt->onTab = [this] { MoveFocus(true); };
     prompt->onEscape = [this] {
         if (onEscape) onEscape();
     };
@@ -145,22 +133,6 @@ void CommandLinePanel::ConnectSidecar() {
             request == SnippetManagerRequest::NewSnippet || request == SnippetManagerRequest::NewSubstitution;
         frame.ShowSnippetManager(request, isNew ? prompt->GetCode() : wxString());
     };
-}
-
-// Tab goes round within the pane: once too often, and it would change the script beside it.
-void CommandLinePanel::OnCharHook(wxKeyEvent& event) {
-    const bool isTab = event.GetKeyCode() == WXK_TAB && !event.ControlDown() && !event.AltDown();
-    if (!isTab || prompt->HasFocus()) return event.Skip(); // the prompt completes words
-    MoveFocus(!event.ShiftDown());
-}
-
-void CommandLinePanel::MoveFocus(bool forward) {
-    std::vector<wxWindow*> stops;
-    AddTabStops(*this, stops);
-    const auto focused = std::ranges::find(stops, FindFocus());
-    if (focused == stops.end()) return;
-    const std::size_t step = forward ? 1 : stops.size() - 1;
-    stops[(static_cast<std::size_t>(focused - stops.begin()) + step) % stops.size()]->SetFocus();
 }
 
 void CommandLinePanel::ToggleSidecar() {

@@ -46,8 +46,6 @@ private:
     wxPanel* MakePromptArea();
     wxButton* MakeButton(wxWindow* parent, const wxString& label, const wxString& toolTip,
                          const std::function<void()>& action, long style = 0);
-    void OnCharHook(wxKeyEvent& event);
-    void MoveFocus(bool forward);
     void ConnectPrompt();
     void ConnectSidecar();
     void ToggleSidecar();

@@ -159,7 +159,7 @@ void CommandLinePrompt::OnKey(wxKeyEvent& event) {
     if (isTab) {
         // Whoever types a command wants to complete a word, not to press the buttons behind the prompt.
         const bool mayLeave = GetLength() == 0 || !CurrentPreferences().tabCompletion;
-        if (!CompleteWord() && mayLeave && onTab) onTab();
+        if (!CompleteWord() && mayLeave) Navigate();
         return;
     }
     if (isEnter) return Submit();

@@ -29,7 +29,6 @@ public:
     void RunEditCommand(int command); // of the Edit menu
 
     std::function<void()> onChanged; // its text, and perhaps its height
-    std::function<void()> onTab;     // pressed to leave the prompt
     std::function<void()> onEscape;  // pressed in an empty prompt
     std::function<void()> onExit;    // the user wants to close the command line
 

@@ -5,6 +5,7 @@
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CodeTheme.h"
+#include "window/CodeText.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ std::string WithoutControlBytes(std::string text) {
 DiffSide::DiffSide(wxWindow* parent, Role role)
     : CodeField(parent, Margins::Shown), indicator(role == Role::After ? AddedBytes : DeletedBytes) {
     SetCaretWidth(2);
-    SetReadOnly(true);
+    MakeReadOnly(*this);
 }
 
 void DiffSide::ApplyTheme(const CAOSSyntax& syntax, const ThemeColors& colours) {

@@ -8,7 +8,8 @@
 IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
     IDocument* document = make(notebook);
     if (document) {
-        PassByTabKey(*document->GetPanel()); // it would go on from a form into the document beside it
+        PassByTabKey(*document->GetPanel()); // from a pane, it leads into the active one only
+        KeepTabKeyInside(*document->GetPanel());
         notebook->AddPage(document->GetPanel(), document->GetCaption(), activate);
     }
     if (!activate) ScrollToShownTabs();

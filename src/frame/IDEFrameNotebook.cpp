@@ -6,8 +6,6 @@
 #include <wx/dcclient.h>
 
 #include "frame/DockedLook.h"
-#include "platform/KeyboardFocus.h"
-#include "window/IDocument.h"
 
 namespace {
 
@@ -32,9 +30,7 @@ void IDEFrame::AddNotebook() {
     // that is in front already.
     notebook->Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
         event.Skip();
-        if (!dynamic_cast<wxAuiTabCtrl*>(event.GetWindow())) return;
-        IDocument* document = GetActiveDocument();
-        if (!document || !EnterByTabKey(*document->GetPanel())) FocusActiveDocument();
+        if (dynamic_cast<wxAuiTabCtrl*>(event.GetWindow())) FocusActiveDocument();
     });
     const auto afterLayout = [this](wxEvent& event) {
         event.Skip();

@@ -19,7 +19,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
-#include "platform/KeyboardHold.h"
+#include "platform/KeyboardFocus.h"
 #include "search/FindClassifierByNameDialog.h"
 #include "search/GoToClassifierDialog.h"
 #include "search/ScriptCacheBuilder.h"

@@ -11,6 +11,7 @@
 #include <wx/utils.h>
 
 #include "app/ThemeColors.h"
+#include "window/CodeText.h"
 #include "window/DroppedText.h"
 #include "window/ListColours.h"
 #include "window/OutputText.h"
@@ -23,7 +24,7 @@ constexpr int dwellMilliseconds = 500;
 } // namespace
 
 void DebugMonitorPanel::SetUpView() {
-    output->SetReadOnly(true);
+    MakeReadOnly(*output);
     output->SetUndoCollection(false);
     output->SetModEventMask(0); // converting long texts for events that nobody hears takes seconds
     output->SetLexer(wxSTC_LEX_NULL);

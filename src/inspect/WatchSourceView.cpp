@@ -23,7 +23,7 @@ std::string HeaderOf(const ScriptTuple& script) {
 
 WatchSourceView::WatchSourceView(wxWindow* parent, IAppFrame& appFrame)
     : CodeField(parent, Margins::None), appFrame(appFrame) {
-    SetReadOnly(true);
+    MakeReadOnly(*this);
     SetUndoCollection(false);
     SetWrapMode(wxSTC_WRAP_WORD);
     SetUseHorizontalScrollBar(false);

@@ -43,23 +43,6 @@ gboolean PaintChildren(GtkWidget* parent, cairo_t* cairo, gpointer) {
     return TRUE;
 }
 
-void ForgetFocusInside(GtkWidget* window) {
-    while (window && GTK_IS_CONTAINER(window)) {
-        GtkWidget* child = gtk_container_get_focus_child(GTK_CONTAINER(window));
-        gtk_container_set_focus_child(GTK_CONTAINER(window), nullptr);
-        window = child;
-    }
-}
-
-gboolean MoveFocusInside(GtkWidget* window, GtkDirectionType direction, gpointer) {
-    const auto moveFocus = GTK_WIDGET_GET_CLASS(window)->focus;
-    const bool wasInside = gtk_container_get_focus_child(GTK_CONTAINER(window));
-    if (moveFocus(window, direction)) return TRUE;
-    if (!wasInside) return FALSE;
-    ForgetFocusInside(window);
-    return moveFocus(window, direction);
-}
-
 } // namespace
 
 void PaintChildrenAsStacked(wxWindow& parent) {
@@ -71,8 +54,4 @@ void StackWindows(const std::vector<wxWindow*>& backToFront) {
     for (wxWindow* window : backToFront)
         if (GdkWindow* handle = gtk_widget_get_window(window->GetHandle())) gdk_window_raise(handle);
     if (!backToFront.empty()) backToFront.front()->GetParent()->Refresh();
-}
-
-void KeepTabKeyInside(wxWindow& window) {
-    g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(MoveFocusInside), nullptr);
 }

@@ -9,6 +9,3 @@ void PaintChildrenAsStacked(wxWindow& parent);
 
 // Puts sibling windows in front of each other, the last one frontmost, without taking the focus from any.
 void StackWindows(const std::vector<wxWindow*>& backToFront);
-
-// Makes the Tab key go round within a window instead of on to its siblings.
-void KeepTabKeyInside(wxWindow& window);

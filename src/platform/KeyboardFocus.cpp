@@ -1,7 +1,5 @@
 #include "platform/KeyboardFocus.h"
 
-#include <optional>
-
 #include <gtk/gtk.h>
 
 #include <wx/window.h>
@@ -16,23 +14,48 @@ wxWindow* FindAround(GtkWidget* focused, wxWindow& window) {
     return &window;
 }
 
-// Where the Tab key that is just pressed leads. None for Ctrl+Tab, which chooses another document.
-std::optional<GtkDirectionType> FindTabDirection() {
+// Ctrl+Tab is none: it chooses another document.
+bool IsTabKeyPressed() {
     GdkEvent* event = gtk_get_current_event();
     const bool isPress = event && event->type == GDK_KEY_PRESS;
     const guint key = isPress ? event->key.keyval : 0;
     const guint modifiers = isPress ? event->key.state : 0;
     if (event) gdk_event_free(event);
     const bool isTab = key == GDK_KEY_Tab || key == GDK_KEY_ISO_Left_Tab || key == GDK_KEY_KP_Tab;
-    if (!isTab || (modifiers & GDK_CONTROL_MASK)) return std::nullopt;
-    return modifiers & GDK_SHIFT_MASK ? GTK_DIR_TAB_BACKWARD : GTK_DIR_TAB_FORWARD;
+    return isTab && !(modifiers & GDK_CONTROL_MASK);
 }
 
 gboolean RefuseFromOutside(GtkWidget* widget, GtkDirectionType, gpointer) {
     GtkWidget* focused = gtk_window_get_focus(GTK_WINDOW(gtk_widget_get_toplevel(widget)));
     const bool isInside = focused && gtk_widget_is_ancestor(focused, widget);
-    if (!isInside && FindTabDirection()) g_signal_stop_emission_by_name(widget, "focus");
+    if (!isInside && IsTabKeyPressed()) g_signal_stop_emission_by_name(widget, "focus");
     return FALSE;
+}
+
+void ForgetFocusInside(GtkWidget* window) {
+    while (window && GTK_IS_CONTAINER(window)) {
+        GtkWidget* child = gtk_container_get_focus_child(GTK_CONTAINER(window));
+        gtk_container_set_focus_child(GTK_CONTAINER(window), nullptr);
+        window = child;
+    }
+}
+
+gboolean MoveFocusInside(GtkWidget* window, GtkDirectionType direction, gpointer) {
+    const auto moveFocus = GTK_WIDGET_GET_CLASS(window)->focus;
+    const bool wasInside = gtk_container_get_focus_child(GTK_CONTAINER(window));
+    if (moveFocus(window, direction)) return TRUE;
+    if (!wasInside) return FALSE;
+    ForgetFocusInside(window);
+    return moveFocus(window, direction);
+}
+
+constexpr int holdMilliseconds = 300;
+constexpr char holdKey[] = "keyboard-hold";
+
+gboolean Release(gpointer window) {
+    gtk_grab_remove(GTK_WIDGET(window));
+    g_object_set_data(G_OBJECT(window), holdKey, nullptr);
+    return G_SOURCE_REMOVE;
 }
 
 } // namespace
@@ -53,13 +76,20 @@ wxWindow* FindFocusInside(wxWindow& window) {
     return found == &window ? nullptr : found;
 }
 
-bool EnterByTabKey(wxWindow& window) {
-    const auto direction = FindTabDirection();
-    GtkWidget* widget = window.GetHandle();
-    // Past the signal, which PassByTabKey stops.
-    return direction && GTK_WIDGET_GET_CLASS(widget)->focus(widget, *direction);
+void KeepTabKeyInside(wxWindow& window) {
+    g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(MoveFocusInside), nullptr);
 }
 
 void PassByTabKey(wxWindow& window) {
     g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(RefuseFromOutside), nullptr);
+}
+
+void HoldKeyboard(const wxWindow& inside) {
+    GtkWidget* window = gtk_widget_get_toplevel(inside.GetHandle());
+    if (const guint timer = GPOINTER_TO_UINT(g_object_get_data(G_OBJECT(window), holdKey)))
+        g_source_remove(timer);
+    gtk_grab_add(window);
+    const guint timer = g_timeout_add_full(G_PRIORITY_DEFAULT, holdMilliseconds, Release,
+                                           g_object_ref(window), g_object_unref);
+    g_object_set_data(G_OBJECT(window), holdKey, GUINT_TO_POINTER(timer));
 }

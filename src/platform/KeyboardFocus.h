@@ -9,9 +9,12 @@ void FocusAsItWas(wxWindow& control);
 // nothing. Null when there is none.
 wxWindow* FindFocusInside(wxWindow& window);
 
-// While the Tab key moves the keyboard: leads it to the first control inside `window`, or with Shift to the
-// last one. Otherwise false.
-bool EnterByTabKey(wxWindow& window);
+// Makes the Tab key go round within a window instead of on to its siblings.
+void KeepTabKeyInside(wxWindow& window);
 
-// From outside, only EnterByTabKey leads the Tab key into `window`.
+// The Tab key doesn't lead from outside into the window. Comes before KeepTabKeyInside, which lets it in.
 void PassByTabKey(wxWindow& window);
+
+// For the next moment, keys reach the frame or dialog around `inside` also while another window of the
+// program comes to the front.
+void HoldKeyboard(const wxWindow& inside);

@@ -71,7 +71,7 @@ void ShaderPanel::BuildUI() {
     column->Add(new wxStaticText(this, wxID_ANY, "Diagnostics:"),
                 wxSizerFlags().Border(wxLEFT | wxRIGHT, border));
     diagnosticsView = NewView(this);
-    diagnosticsView->SetReadOnly(true);
+    MakeReadOnly(*diagnosticsView);
     diagnosticsView->SetMarginWidth(1, 0);
     diagnosticsView->SetWrapMode(wxSTC_WRAP_WORD);
     diagnosticsView->SetDropTarget(new CaosFileDropTarget(frame));

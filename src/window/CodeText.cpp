@@ -56,6 +56,16 @@ void ReloadFileText(wxStyledTextCtrl& control, const wxString& text) {
     control.SetFirstVisibleLine(firstLine);
 }
 
+void MakeReadOnly(wxStyledTextCtrl& control) {
+    control.SetReadOnly(true);
+    control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
+        const bool isTab = event.GetKeyCode() == WXK_TAB && !(event.GetModifiers() & ~wxMOD_SHIFT);
+        if (!isTab) return event.Skip();
+        control.Navigate(event.ShiftDown() ? wxNavigationKeyEvent::IsBackward
+                                           : wxNavigationKeyEvent::IsForward);
+    });
+}
+
 void MarkTextModified(wxStyledTextCtrl& control) {
     if (control.GetModify()) return;
     const int caret = control.GetCurrentPos();

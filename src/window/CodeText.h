@@ -48,5 +48,8 @@ void LoadFileText(wxStyledTextCtrl& control, const wxString& text);
 // The same for the file that it shows already: caret and view stay where they are.
 void ReloadFileText(wxStyledTextCtrl& control, const wxString& text);
 
+// The user can only read the text. There the Tab key leads on to the next control.
+void MakeReadOnly(wxStyledTextCtrl& control);
+
 // Makes the text count as unsaved, whatever the user undoes.
 void MarkTextModified(wxStyledTextCtrl& control);

@@ -30,7 +30,7 @@ void LastFocus::OnChildFocus(wxChildFocusEvent& event) {
 }
 
 // The toolkit tells nobody when a drop-down list gets the keyboard. A button that its own click has greyed
-// leaves it to nobody, and an arrow key would go to any pane.
+// leaves it to nobody: a tool window's shortcuts don't work, and an arrow key would go to any pane.
 void LastFocus::OnIdle(wxIdleEvent& event) {
     event.Skip();
     if (!window.IsShownOnScreen()) return;

@@ -2,7 +2,7 @@
 
 #include <wx/app.h>
 
-#include "platform/ChildWindows.h"
+#include "platform/KeyboardFocus.h"
 #include "window/MdiArea.h"
 #include "window/MdiClientWindow.h"
 #include "window/MdiLayout.h"

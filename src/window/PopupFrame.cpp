@@ -16,21 +16,6 @@ PopupFrame::PopupFrame(wxWindow* parent, const wxString& title, const wxSize& si
     fitting.DecTo(wxDisplay(parent ? parent : this).GetClientArea().GetSize());
     SetSize(fitting);
     if (whenClosed == WhenClosed::Hide) HideWhenClosed(*this); // else the toolkit destroys it
-    Bind(wxEVT_CHILD_FOCUS, [this](wxChildFocusEvent& event) {
-        event.Skip();
-        lastFocused = event.GetWindow();
-    });
-    Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
-        event.Skip();
-        LeaveGreyedControl();
-    });
-}
-
-// The display gives keys to none, and no shortcut works, when the control that has the keyboard is greyed.
-void PopupFrame::LeaveGreyedControl() {
-    if (!lastFocused || lastFocused->IsEnabled() || !IsEnabled() || !IsActive()) return;
-    const wxWindow* focused = FindFocus();
-    if (!focused || focused == lastFocused) lastFocused->Navigate();
 }
 
 void PopupFrame::ApplyTheme(const ThemeColors& colours) {

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <wx/frame.h>
-#include <wx/weakref.h>
+
+#include "window/LastFocus.h"
 
 class ThemeColors;
 class wxCheckBox;
@@ -31,7 +32,5 @@ protected:
     wxPanel* const panel; // fills the window
 
 private:
-    void LeaveGreyedControl();
-
-    wxWindowRef lastFocused;
+    const LastFocus lastFocus{*this};
 };

@@ -6,7 +6,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "frame/CommandLineWindows.h"
-#include "platform/KeyboardHold.h"
+#include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
 #include "search/ScriptSearchFrame.h"
 #include "support/MainWindowTest.h"

@@ -232,26 +232,40 @@ TEST_F(FrameIDEFrame, AChosenDocumentHasTheKeyboard) {
 }
 
 TEST_F(FrameIDEFrame, TheTabKeyGoesRoundInAForm) {
+    wxUIActionSimulator user;
     const auto goesRound = [&](wxWindow& form, int modifiers) {
         auto* button = Find<wxButton>(form.GetChildren(), [](auto& each) { return each.IsEnabled(); });
-        button->SetFocus(); // the first control
-        bool leavesIt = false;
-        for (int presses = 0; presses < 20 && !(leavesIt && button->HasFocus()); ++presses) {
-            wxUIActionSimulator().Char(WXK_TAB, modifiers);
+        button->SetFocus();
+        Settle();
+        for (int presses = 1; presses < 20; ++presses) {
+            user.Char(WXK_TAB, modifiers);
             Wait(50);
-            leavesIt |= !button->HasFocus();
+            if (!form.IsDescendant(wxWindow::FindFocus())) return false;
+            if (button->HasFocus()) return presses > 1;
         }
-        return leavesIt && button->HasFocus();
+        return false;
     };
-    AgentEditorPanel* first = frame->NewAgentEditor("");
-    EXPECT_TRUE(goesRound(*first, wxMOD_NONE));
-    EXPECT_TRUE(goesRound(*first, wxMOD_SHIFT));
+    // To the control that had the keyboard there last.
+    const auto isEnteredFromAPane = [&](wxWindow& form, int modifiers) {
+        user.Char(WXK_TAB); // neither the first control nor the last one
+        Settle();
+        const wxWindow* control = wxWindow::FindFocus();
+        frame->GetScriptoriumPanel()->SetFocus();
+        Settle();
+        for (int presses = 0; presses < 20 && !form.IsDescendant(wxWindow::FindFocus()); ++presses) {
+            user.Char(WXK_TAB, modifiers);
+            Wait(50);
+        }
+        return control->HasFocus();
+    };
     CaosEditorPanel* script = frame->NewCaosScript("", true);
-    AgentEditorPanel* last = frame->NewAgentEditor("");
-    for (const int split : {0, 2, 1}) { // beside other documents, too
-        if (split > 0) dynamic_cast<wxAuiNotebook*>(last->GetParent())->Split(split, wxBOTTOM);
-        EXPECT_TRUE(goesRound(*last, wxMOD_NONE));
-        EXPECT_TRUE(goesRound(*last, wxMOD_SHIFT));
+    AgentEditorPanel* agent = frame->NewAgentEditor("");
+    for (const int split : {-1, 1, 0}) { // the script lies behind it, to its left, to its right
+        if (split >= 0) dynamic_cast<wxAuiNotebook*>(agent->GetParent())->Split(split, wxRIGHT);
+        for (const int modifiers : {int(wxMOD_NONE), int(wxMOD_SHIFT)}) {
+            EXPECT_TRUE(goesRound(*agent, modifiers)) << split;
+            EXPECT_TRUE(isEnteredFromAPane(*agent, modifiers)) << split;
+        }
     }
     EXPECT_EQ(script->control->GetText(), "");
 }

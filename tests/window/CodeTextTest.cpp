@@ -4,8 +4,26 @@
 #include <wx/sizer.h>
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include "support/Waiting.h"
+
+namespace {
+
+struct TextAboveField : wxFrame {
+    TextAboveField() : wxFrame(nullptr, wxID_ANY, "") {
+        auto* sizer = new wxBoxSizer(wxVERTICAL);
+        sizer->Add(control, 1, wxEXPAND);
+        sizer->Add(field);
+        SetSizer(sizer);
+        Show();
+    }
+
+    wxStyledTextCtrl* const control = new wxStyledTextCtrl(this);
+    wxTextCtrl* const field = new wxTextCtrl(this, wxID_ANY, "1");
+};
+
+} // namespace
 
 TEST(WindowCodeText, KeepsNulBytesAndUndoesAsOneStep) {
     wxFrame frame(nullptr, wxID_ANY, "");
@@ -23,14 +41,9 @@ TEST(WindowCodeText, KeepsNulBytesAndUndoesAsOneStep) {
 }
 
 TEST(WindowCodeText, ShowingAPlaceLeavesTheSelectionOfOthersAlone) {
-    wxFrame frame(nullptr, wxID_ANY, "");
-    auto* sizer = new wxBoxSizer(wxVERTICAL);
-    auto* control = new wxStyledTextCtrl(&frame);
-    auto* field = new wxTextCtrl(&frame, wxID_ANY, "1");
-    sizer->Add(control, 1, wxEXPAND);
-    sizer->Add(field);
-    frame.SetSizer(sizer);
-    frame.Show();
+    TextAboveField frame;
+    wxStyledTextCtrl* control = frame.control;
+    wxTextCtrl* field = frame.field;
     SetCodeText(*control, std::string(2000, '\n'));
     control->GotoPos(1500);
     field->SetFocus();
@@ -39,4 +52,15 @@ TEST(WindowCodeText, ShowingAPlaceLeavesTheSelectionOfOthersAlone) {
     ShowRange(*control, 10, 10);
     Wait(100);
     EXPECT_EQ(field->GetStringSelection(), "1");
+}
+
+TEST(WindowCodeText, TheTabKeyLeavesATextThatCanOnlyBeRead) {
+    TextAboveField frame;
+    MakeReadOnly(*frame.control);
+    for (const int modifiers : {int(wxMOD_NONE), int(wxMOD_SHIFT)}) {
+        frame.control->SetFocus();
+        ASSERT_TRUE(WaitUntil([&] { return frame.IsActive() && frame.control->HasFocus(); }));
+        wxUIActionSimulator().Char(WXK_TAB, modifiers);
+        EXPECT_TRUE(WaitUntil([&] { return frame.field->HasFocus(); }));
+    }
 }
