@@ -74,6 +74,7 @@ void ScriptoriumPanel::WriteToFile() {
 void ScriptoriumPanel::ExportSpeciesScripts(const ScriptTuple& species) {
     const char caption[] = "Export Species";
     const char types[] = "COS Files (*.cos)|*.cos|Text Files (*.txt)|*.txt|All Files (*.*)|*.*";
+    const ScriptoriumSource source = store.source;
     const EngineRecord engine = shownEngine; // whose species it is
     const GameVersion game = appFrame->GetGameVersion();
     const std::string name =
@@ -84,6 +85,9 @@ void ScriptoriumPanel::ExportSpeciesScripts(const ScriptTuple& species) {
     const wxString path = ChooseFileToSave(appFrame->GetFrameWindow(),
                                            {"Export Species Scripts", types, "", fileName + ".cos"});
     if (path.empty()) return;
+    if (store.source != source) // a file that has opened meanwhile has turned the window to another game
+        return Tell(*appFrame, caption, "The Scriptorium shows other scripts now. Nothing was exported.",
+                    wxICON_ERROR);
     ScriptCollection collection;
     wxString error;
     if (!CollectSpeciesScripts(species, caption, engine, collection, error)) {

@@ -366,8 +366,7 @@ TEST_F(FrameInjectCommands, ScriptsFollowAChoiceTogether) {
     EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
 
     CaosEditorPanel* second = frame->NewCaosScript("second", true);
-    Choose(
-        CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the window's game
+    Choose(CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the other
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
     EXPECT_EQ(second->GetGame(), GameVersion::C2);
     EXPECT_EQ(first->GetGame(), GameVersion::C1);

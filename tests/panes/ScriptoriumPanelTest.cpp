@@ -6,6 +6,7 @@
 #include "caos/ClassifierNames.h"
 #include "connection/GameConnection.h"
 #include "editor/EditorFixture.h"
+#include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/FakeEngine.h"
 #include "support/FileDialogAnswer.h"
@@ -416,6 +417,21 @@ TEST_F(PanesScriptorium, MenuOffersWhatTheSourceAllows) {
     panel->LoadOfflineFile(folder.Path("a.cos"));
     EXPECT_EQ(menu(9), "Find All References to 2 15 1000;");
     EXPECT_EQ(panel->BuildContextMenu(panel->tree->GetRootItem()), nullptr);
+}
+
+TEST_F(PanesScriptorium, AnExportFromAFileNeverTakesScriptsOfAGame) {
+    FakeEngine engine;
+    ASSERT_TRUE(ShowRobotOf(engine));
+    InstallScripts(engine, {{{2, 15, 1000, 9}, "stop"}});
+    const TestFolder folder;
+    panel->LoadOfflineFile(folder.Write("saved.txt", "scrp 2 15 1000 9\nendm"));
+    panel->SelectScript(2, 15, 1000, -1);
+    const std::unique_ptr<wxMenu> menu = panel->BuildContextMenu(panel->tree->GetSelection());
+    panel->CallAfter([this] { panel->ResetForGameChange(false); }); // a file opens over the question
+    wxCommandEvent choice(wxEVT_MENU, CommandId::ScriptoriumExportSpecies);
+    wxTEST_DIALOG(menu->ProcessEvent(choice), FileDialogAnswer(folder.Path("robot.cos")),
+                  wxExpectModal<wxMessageDialog>(wxID_OK));
+    EXPECT_FALSE(wxFileExists(folder.Path("robot.cos")));
 }
 
 TEST_F(PanesScriptorium, ADeletionThatComesLateIsSeen) {
