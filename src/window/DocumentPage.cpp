@@ -80,6 +80,7 @@ bool DocumentPage::ReadName(wxTextEntry& field, std::string& name) {
     if (entered.Replace("\n", "") + entered.Replace("\r", "") > 0) {
         field.ChangeValue(entered);
         field.SetInsertionPointEnd();
+        FieldHistory::Get().FollowCorrection(field);
     }
     return ReadText(field, name);
 }

@@ -29,6 +29,7 @@
 #include "support/SmallSyntax.h"
 #include "support/Waiting.h"
 #include "window/Clipboard.h"
+#include "window/FieldHistory.h"
 
 namespace {
 
@@ -256,6 +257,20 @@ TEST_F(AgenteditorAgentPages, NamesTakeOneLineOfStorableText) {
     EXPECT_EQ(editor.document.agents[0].webUrl, "example.org");
     EXPECT_EQ(Get<wxTextCtrl>(11111).GetValue(), "example.org");
     EXPECT_EQ(editor.changes, 0);
+}
+
+TEST_F(AgenteditorAgentPages, ALineBreakBehindANameLeavesItsUndo) {
+    FieldHistory::Get();
+    Open<AgentPage>({AgentNode::Properties, 0});
+    auto& name = Get<wxTextCtrl>(11101);
+    name.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return name.HasFocus(); }));
+    const wxString before = name.GetValue();
+    name.SetValue("new");
+    name.AppendText("\n");
+    EXPECT_EQ(name.GetValue(), "new");
+    FieldHistory::Get().Undo(name);
+    EXPECT_EQ(name.GetValue(), before);
 }
 
 TEST_F(AgenteditorAgentPages, APasteThatTheGamesCannotStoreLeavesTheDescription) {
