@@ -294,6 +294,9 @@ TEST_F(AgenteditorAgentPages, APasteThatTheGamesCannotStoreLeavesTheDescription)
     EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a big\r\nred\r\nball")
         << "as its line ends are";
     EXPECT_EQ(editor.changes, 1);
+    pasteOver(0, -1, "ball");
+    pasteOver(0, -1, "a\nball");
+    EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a\r\nball");
 }
 
 TEST_F(AgenteditorAgentPages, EachLanguageHasOneDescription) {
