@@ -218,9 +218,7 @@ int DOVODiroApp::FilterEvent(wxEvent& event) {
         ReleaseCaptureInside(window);
         if (window == mainWindow) StopBeingRunningInstance();
     }
-    const bool takesBackAccent =
-        event.GetEventType() == wxEVT_KEY_DOWN && TakesBackAccent(static_cast<wxKeyEvent&>(event));
-    return takesBackAccent || IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
+    return TakesBackAccent(event) || IsUnknownShortcut(event) ? Event_Processed : Event_Skip;
 }
 
 bool DOVODiroApp::OnExceptionInMainLoop() {

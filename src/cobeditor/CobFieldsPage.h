@@ -31,7 +31,7 @@ protected:
         field->Bind(wxEVT_TEXT, [=, this](wxCommandEvent&) {
             if (GetRecord() && this->ReadName(*field, GetRecord()->*text)) RecordChanged();
         });
-        fills.push_back([=](const Record& record) { FillField(*field, record.*text); });
+        fills.push_back([=, this](const Record& record) { this->FillField(*field, record.*text); });
         return field;
     }
 
@@ -42,7 +42,7 @@ protected:
         field->Bind(wxEVT_TEXT, [=, this](wxCommandEvent&) {
             if (GetRecord() && this->ReadText(*field, GetRecord()->*text)) RecordChanged();
         });
-        fills.push_back([=](const Record& record) { FillField(*field, record.*text); });
+        fills.push_back([=, this](const Record& record) { this->FillField(*field, record.*text); });
         return field;
     }
 

@@ -16,6 +16,7 @@
 #include "compare/DiffView.h"
 #include "editor/EditorDropTarget.h"
 #include "patch/PatchEditorPanel.h"
+#include "platform/WholeEdits.h"
 #include "window/Splitter.h"
 #include "window/WindowHelpers.h"
 
@@ -26,8 +27,10 @@ constexpr int buttonGap = 6;
 
 // So many lines of text high.
 wxTextCtrl* NewTextArea(wxWindow* parent, int lines, int lineHeight, long style = 0) {
-    return new wxTextCtrl(parent, wxID_ANY, "", wxDefaultPosition, wxSize(-1, lines * lineHeight),
-                          wxTE_MULTILINE | style);
+    auto* text = new wxTextCtrl(parent, wxID_ANY, "", wxDefaultPosition, wxSize(-1, lines * lineHeight),
+                                wxTE_MULTILINE | style);
+    TellOfWholeEdits(*text); // so that one undo takes back what was pasted over a selection
+    return text;
 }
 
 } // namespace

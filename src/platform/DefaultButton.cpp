@@ -23,6 +23,12 @@ bool IsDeadKey(guint key) {
     return key >= GDK_KEY_dead_grave && key <= GDK_KEY_dead_longsolidusoverlay;
 }
 
+// Held for a command. The desktop keeps the key that follows to itself when it closes a window with it.
+bool IsCommandModifier(guint key) {
+    const bool isLock = key == GDK_KEY_Caps_Lock || key == GDK_KEY_Shift_Lock;
+    return key >= GDK_KEY_Control_L && key <= GDK_KEY_Hyper_R && !isLock;
+}
+
 // None while something else than a key is handled.
 guint PressedKey() {
     GdkEvent* event = gtk_get_current_event();
@@ -34,7 +40,9 @@ guint PressedKey() {
 
 // Sees each key before the window that it goes to.
 gboolean FollowTyping(GtkWidget* target, GdkEventKey* event, gpointer) {
-    if (event->type != GDK_KEY_PRESS || event->is_modifier) return FALSE;
+    if (event->type != GDK_KEY_PRESS) return FALSE;
+    if (IsCommandModifier(event->keyval)) lastTyped.reset();
+    if (event->is_modifier) return FALSE;
     isTypedOn = lastTyped && event->time - *lastTyped < typingPause;
 
     const guint key = event->keyval;

@@ -24,11 +24,13 @@ bool HasWaitingAccent(GtkIMContext* input) {
 
 } // namespace
 
-bool TakesBackAccent(const wxKeyEvent& pressed) {
-    const auto* window = dynamic_cast<const wxWindow*>(pressed.GetEventObject());
+bool TakesBackAccent(const wxEvent& event) {
+    const bool isClick = event.GetEventType() == wxEVT_LEFT_DOWN;
+    if (!isClick && event.GetEventType() != wxEVT_KEY_DOWN) return false;
+    const auto* window = dynamic_cast<const wxWindow*>(event.GetEventObject());
     GtkIMContext* input = window ? window->m_imContext : nullptr; // other fields know better
-    const guint key = pressed.GetRawKeyCode();
-    if (!input || !TypesNothing(key) || !HasWaitingAccent(input)) return false;
+    const guint key = isClick ? 0 : static_cast<const wxKeyEvent&>(event).GetRawKeyCode();
+    if (!input || !(isClick || TypesNothing(key)) || !HasWaitingAccent(input)) return false;
     gtk_im_context_reset(input);
     return key == GDK_KEY_BackSpace;
 }

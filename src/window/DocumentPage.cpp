@@ -14,11 +14,10 @@
 namespace {
 
 // Fields have line breaks of one kind, but for those that were pasted.
-std::string WithLineEndsOf(const std::string& before, const std::string& text) {
-    const bool hadCrLf = before.find("\r\n") != std::string::npos;
+std::string WithLineEnds(const std::string& text, bool areCrLf) {
     const wxString shown = TextForField(text);
     std::string result;
-    EncodeCreaturesText(hadCrLf ? ToCrLfLineEndings(shown) : shown, result);
+    EncodeCreaturesText(areCrLf ? ToCrLfLineEndings(shown) : shown, result);
     return result;
 }
 
@@ -63,6 +62,10 @@ void DocumentPage::FillField(wxTextEntry& field, const std::string& text) {
     const wxString shown = TextForField(text);
     field.ChangeValue(shown);
     field.SetEditable(field.GetValue().length() >= shown.length());
+    if (text.find("\r\n") != std::string::npos)
+        crLfFields.insert(&field);
+    else
+        crLfFields.erase(&field);
 }
 
 bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {
@@ -71,7 +74,7 @@ bool DocumentPage::ReadText(wxTextEntry& field, std::string& text) {
     const bool isAccepted = CreaturesTextEntryFilter(field, text, this);
     FieldHistory::Get().FollowCorrection(field);
     if (!isAccepted) return false;
-    text = WithLineEndsOf(before, text);
+    text = WithLineEnds(text, crLfFields.contains(&field));
     return text != before;
 }
 
@@ -80,6 +83,7 @@ bool DocumentPage::ReadName(wxTextEntry& field, std::string& name) {
     if (entered.Replace("\n", "") + entered.Replace("\r", "") > 0) {
         field.ChangeValue(entered);
         field.SetInsertionPointEnd();
+        FieldHistory::Get().FollowCorrection(field);
     }
     return ReadText(field, name);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 
 #include <wx/scrolwin.h>
@@ -34,7 +35,7 @@ protected:
 
     // Shows a stored text in its field. One that is too long for it can only be read there: the field would
     // write back what it holds.
-    static void FillField(wxTextEntry& field, const std::string& text);
+    void FillField(wxTextEntry& field, const std::string& text);
 
     // After the user changed a field: whether the stored text is another one now. Names have a single line,
     // even if more were pasted.
@@ -43,4 +44,5 @@ protected:
 
 private:
     NodeKey shownKey{};
+    std::set<const wxTextEntry*> crLfFields; // those that were filled with a text with such line ends
 };

@@ -29,6 +29,7 @@
 #include "support/SmallSyntax.h"
 #include "support/Waiting.h"
 #include "window/Clipboard.h"
+#include "window/FieldHistory.h"
 
 namespace {
 
@@ -258,6 +259,20 @@ TEST_F(AgenteditorAgentPages, NamesTakeOneLineOfStorableText) {
     EXPECT_EQ(editor.changes, 0);
 }
 
+TEST_F(AgenteditorAgentPages, ALineBreakBehindANameLeavesItsUndo) {
+    FieldHistory::Get();
+    Open<AgentPage>({AgentNode::Properties, 0});
+    auto& name = Get<wxTextCtrl>(11101);
+    name.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return name.HasFocus(); }));
+    const wxString before = name.GetValue();
+    name.SetValue("new");
+    name.AppendText("\n");
+    EXPECT_EQ(name.GetValue(), "new");
+    FieldHistory::Get().Undo(name);
+    EXPECT_EQ(name.GetValue(), before);
+}
+
 TEST_F(AgenteditorAgentPages, APasteThatTheGamesCannotStoreLeavesTheDescription) {
     editor.document.agents[0].descriptions[0].text = "a red\r\nball";
     Open<DescriptionPage>({AgentNode::Description, 0, 0});
@@ -279,6 +294,9 @@ TEST_F(AgenteditorAgentPages, APasteThatTheGamesCannotStoreLeavesTheDescription)
     EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a big\r\nred\r\nball")
         << "as its line ends are";
     EXPECT_EQ(editor.changes, 1);
+    pasteOver(0, -1, "ball");
+    pasteOver(0, -1, "a\nball");
+    EXPECT_EQ(editor.document.agents[0].descriptions[0].text, "a\r\nball");
 }
 
 TEST_F(AgenteditorAgentPages, EachLanguageHasOneDescription) {

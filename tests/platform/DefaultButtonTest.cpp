@@ -60,4 +60,5 @@ TEST(PlatformDefaultButton, TypedTextAnswersNoQuestion) {
     // What is no text lets the next key answer.
     EXPECT_EQ(KeysUntilAnswer({WXK_BACK, WXK_DELETE, WXK_RETURN}), 3u);
     EXPECT_EQ(KeysUntilAnswer({'s', WXK_F10, WXK_RETURN}), 3u);
+    EXPECT_EQ(KeysUntilAnswer({'s', WXK_ALT, WXK_RETURN}), 3u) << "as after Alt+F4";
 }
