@@ -27,14 +27,18 @@ struct StoredScript {
     OtherScripts others;
 };
 
-// The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
-std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file, wxString& error) {
+const ContainerScriptList& ReadContainer(const wxString& path, ReadOnce& file) {
     const wxLogNull silent;
-    const ContainerScriptList& list = file.Get([&] {
+    return file.Get([&] {
         ContainerScriptList read;
-        ListContainerScripts(read, origin.path);
+        ListContainerScripts(read, path);
         return read;
     });
+}
+
+// The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
+std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file, wxString& error) {
+    const ContainerScriptList& list = ReadContainer(origin.path, file);
     error = list.error;
     if (!error.empty()) return std::nullopt;
     const ContainerScriptEntry* script =
@@ -180,13 +184,17 @@ TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file
 }
 
 bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
+    ReadOnce file;
     wxString unreadable; // the writer says it better
-    const auto before = ReadContainerScript(*this, unreadable);
+    const auto before = ReadContainerScript(*this, file, unreadable);
     if (before && before->text != storedText &&
         !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
-    // Another script may have its place now. One that was saved empty is in no list.
-    if (!before && unreadable.empty() && !storedText.empty()) return Fail(error, goneFromContainer);
+    // Another script may have its place now. One that was saved empty can be in no list.
+    const bool isPlaceTaken =
+        std::ranges::count(ReadContainer(path, file).entries, scriptKey, &ContainerScriptEntry::key) > 0;
+    if (!before && unreadable.empty() && (isPlaceTaken || !storedText.empty()))
+        return Fail(error, goneFromContainer);
     if (before) {
         scriptKey = before->key;
         others = before->others;
