@@ -27,23 +27,19 @@ struct StoredScript {
     OtherScripts others;
 };
 
-const ContainerScriptList& ReadContainer(const wxString& path, ReadOnce& file) {
-    const wxLogNull silent;
-    return file.Get([&] {
-        ContainerScriptList read;
-        ListContainerScripts(read, path);
-        return read;
-    });
-}
-
 // The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
 std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file, wxString& error) {
-    const ContainerScriptList& list = ReadContainer(origin.path, file);
+    const wxLogNull silent;
+    const ContainerScriptList& list = file.Get([&] {
+        ContainerScriptList read;
+        ListContainerScripts(read, origin.path);
+        return read;
+    });
     error = list.error;
     if (!error.empty()) return std::nullopt;
     const ContainerScriptEntry* script =
         FindScriptAgain(list, origin.scriptKey, origin.storedText, origin.others);
-    if (!script) return std::nullopt;
+    if (!script || (origin.hasGone && script->text != origin.storedText)) return std::nullopt;
     return StoredScript{script->key, script->text, ListOthers(list, script->key)};
 }
 
@@ -52,10 +48,20 @@ std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, wxSt
     return ReadContainerScript(origin, file, error);
 }
 
+// What the file has in this place. Empty scripts can be in no list.
+StoredScript ReadPlace(const wxString& path, const wxString& key) {
+    const wxLogNull silent;
+    ContainerScriptList list;
+    ListContainerScripts(list, path);
+    const auto found = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
+    return {key, found == list.entries.end() ? wxString() : found->text, ListOthers(list, key)};
+}
+
 void Remember(ScriptOrigin& origin, const StoredScript& script) {
     origin.scriptKey = script.key;
     origin.storedText = script.text;
     origin.others = script.others;
+    origin.hasGone = false;
 }
 
 wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedText) {
@@ -172,7 +178,10 @@ TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file
     const FileState read = ReadFileState(path);
     wxString unreadable;
     const auto now = ReadContainerScript(*this, file, unreadable);
-    if (!now) return TextOnDisk::Gone;
+    if (!now) {
+        if (unreadable.empty() && !storedText.empty()) hasGone = true;
+        return TextOnDisk::Gone;
+    }
     const bool isSame = now->text == storedText;
     const bool isShown = editor.IsModified() ? Shows(editor, LayOutForEditor(editor, now->text)) : isSame;
     if (!isSame && !isShown) return TextOnDisk::Other;
@@ -184,27 +193,19 @@ TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file
 }
 
 bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
-    ReadOnce file;
     wxString unreadable; // the writer says it better
-    const auto before = ReadContainerScript(*this, file, unreadable);
+    const auto before = ReadContainerScript(*this, unreadable);
     if (before && before->text != storedText &&
         !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
-    // Another script may have its place now. One that was saved empty can be in no list.
-    const bool isPlaceTaken =
-        std::ranges::count(ReadContainer(path, file).entries, scriptKey, &ContainerScriptEntry::key) > 0;
-    if (!before && unreadable.empty() && (isPlaceTaken || !storedText.empty()))
-        return Fail(error, goneFromContainer);
-    if (before) {
-        scriptKey = before->key;
-        others = before->others;
-    }
+    // One that was saved empty is still there, unless another script has its place now.
+    const auto isEmpty = [&] { return storedText.empty() && ReadPlace(path, scriptKey).text.empty(); };
+    if (!before && unreadable.empty() && !isEmpty()) return Fail(error, goneFromContainer);
+    if (before) scriptKey = before->key;
     const LogCollector log;
-    const wxString text = GetCodeText(*editor.control);
-    if (!WriteContainerScript(path, scriptKey, text, error)) return Fail(error, error + log.messages);
-    storedText = text;
-    const auto now = ReadContainerScript(*this, unreadable);
-    storedText = now ? now->text : wxString();
+    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
+        return Fail(error, error + log.messages);
+    Remember(*this, ReadPlace(path, scriptKey));
     state = ReadFileState(path);
     editor.frame->WatchFile(path);
     return true;
