@@ -41,7 +41,7 @@ std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, Read
     if (!error.empty()) return std::nullopt;
     const ContainerScriptEntry* script =
         FindScriptAgain(list, origin.scriptKey, origin.storedText, origin.others);
-    if (!script) return std::nullopt;
+    if (!script || (origin.hasGone && script->text != origin.storedText)) return std::nullopt;
     return StoredScript{script->key, script->text, ListOthers(list, script->key)};
 }
 
@@ -50,10 +50,20 @@ std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, wxSt
     return ReadContainerScript(origin, file, error);
 }
 
+// What the file has in this place. Empty scripts can be in no list.
+StoredScript ReadPlace(const wxString& path, const wxString& key) {
+    const wxLogNull silent;
+    ContainerScriptList list;
+    ListContainerScripts(list, path);
+    const auto found = std::ranges::find(list.entries, key, &ContainerScriptEntry::key);
+    return {key, found == list.entries.end() ? wxString() : found->text, ListOthers(list, key)};
+}
+
 void Remember(ScriptOrigin& origin, const StoredScript& script) {
     origin.scriptKey = script.key;
     origin.storedText = script.text;
     origin.others = script.others;
+    origin.hasGone = false;
 }
 
 wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedText) {
@@ -184,7 +194,10 @@ TextOnDisk ScriptOrigin::LookAtContainer(CaosEditorPanel& editor, ReadOnce& file
     const FileState read = ReadFileState(path);
     wxString unreadable;
     const auto now = ReadContainerScript(*this, file, unreadable);
-    if (!now) return TextOnDisk::Gone;
+    if (!now) {
+        if (unreadable.empty() && !storedText.empty()) hasGone = true;
+        return TextOnDisk::Gone;
+    }
     const bool isSame = now->text == storedText;
     const bool isShown = editor.IsModified() ? Shows(editor, LayOutForEditor(editor, now->text)) : isSame;
     if (!isSame && !isShown) return TextOnDisk::Other;
@@ -201,18 +214,14 @@ bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
     if (before && before->text != storedText &&
         !ConfirmReplacing(editor.frame->GetFrameWindow(), editor.GetCaption()))
         return false;
-    // Another script may have its place now. One that was saved empty is in no list.
-    if (!before && unreadable.empty() && !storedText.empty()) return Fail(error, goneFromContainer);
-    if (before) {
-        scriptKey = before->key;
-        others = before->others;
-    }
+    // One that was saved empty is still there, unless another script has its place now.
+    const auto isEmpty = [&] { return storedText.empty() && ReadPlace(path, scriptKey).text.empty(); };
+    if (!before && unreadable.empty() && !isEmpty()) return Fail(error, goneFromContainer);
+    if (before) scriptKey = before->key;
     const LogCollector log;
-    const wxString text = GetCodeText(*editor.control);
-    if (!WriteContainerScript(path, scriptKey, text, error)) return Fail(error, error + log.messages);
-    storedText = text;
-    const auto now = ReadContainerScript(*this, unreadable);
-    storedText = now ? now->text : wxString();
+    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
+        return Fail(error, error + log.messages);
+    Remember(*this, ReadPlace(path, scriptKey));
     state = ReadFileState(path);
     editor.frame->WatchFile(path);
     return true;

@@ -64,6 +64,7 @@ struct ScriptOrigin {
     wxString scriptKey;      // in a container
     wxString storedText;     // as last read from or written to the container
     OtherScripts others;     // beside it at that time
+    bool hasGone = false;    // from the container since then; a new text in its place is another script
     IScriptOwner* owner = nullptr;
 
 private:

@@ -253,7 +253,11 @@ const ContainerScriptEntry* FindScriptAgain(const ContainerScriptList& list, con
                                    [&](const ScriptTuple& event) { return events.contains(event); });
     };
     const ContainerScriptEntry* there = find(hasKey);
-    if (events.empty() || (there && hasSameEvent(*there))) return there;
-    const ContainerScriptEntry* moved = find(hasSameEvent);
-    return moved || !there || !EventsOf(there->text).empty() ? moved : there;
+    if (there && hasSameEvent(*there)) return there;
+    if (const auto* moved = find(hasSameEvent)) return moved;
+
+    // Written anew in its place, unless that may be another one's now.
+    const bool hasOneGone = ListGroup(list, GroupOf(key)).size() <= others.size();
+    const bool isOtherEvent = there && !events.empty() && !EventsOf(there->text).empty();
+    return hasOneGone || isOtherEvent ? nullptr : there;
 }

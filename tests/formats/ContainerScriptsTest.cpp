@@ -192,8 +192,8 @@ TEST_F(FormatsContainerScripts, AScriptWithoutEventsIsFoundAgainByItsText) {
         {{"a", "b", "c"}, 1, {"a", "c"}, -1},
         {{"a", "b", "c"}, 1, {"a", "new", "c"}, 1}, // written anew
         {{"a", "b", "c"}, 1, {"a", "a", "c"}, 1},   // as a copy of another one
-        {{"a", "b", "c"}, 1, {"a", "new"}, 1},
-        {{"", ""}, 0, {"new", ""}, 0}, // the other one is not taken for it
+        {{"a", "b", "c"}, 1, {"a", "new"}, -1},     // perhaps the last one
+        {{"", ""}, 0, {"new", ""}, 0},              // the other one is not taken for it
         {{"", ""}, 1, {"new", ""}, 1},
     };
     for (const auto& c : cases)

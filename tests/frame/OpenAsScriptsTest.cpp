@@ -202,12 +202,15 @@ TEST_F(FrameOpenAsScripts, AnyScriptStaysTheSameWhenOthersGo) {
         Choose(CommandId::FileSave);
     };
     folder.Write("toy.agents", Agent({"two", "three", "four"}));
-    save("2");
-    EXPECT_EQ(folder.Read("toy.agents"), Agent({"2", "three", "four"}));
-    folder.Write("toy.agents", Agent({"three", "four"}));
-    save("two");
-    EXPECT_EQ(folder.Read("toy.agents"), Agent({"three", "four"}));
-    EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
+    for (const char* last : {"2", ""}) {
+        save(last);
+        EXPECT_EQ(folder.Read("toy.agents"), Agent({last, "three", "four"}));
+        folder.Write("toy.agents", Agent({"three", "four"}));
+        save("two");
+        EXPECT_EQ(folder.Read("toy.agents"), Agent({"three", "four"}));
+        EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
+        folder.Write("toy.agents", Agent({"2", "three", "four"}));
+    }
     frame->GetActiveCaosEditor()->SetModified(false);
 }
 

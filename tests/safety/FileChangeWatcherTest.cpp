@@ -1,6 +1,8 @@
 #include "safety/FileChangeWatcher.h"
 
 #include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
+#include "cobeditor/CobNodes.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleCobs.h"
 #include "panes/ScriptoriumPanel.h"
@@ -246,6 +248,33 @@ TEST_F(SafetyFileWatcher, NoQuestionCoversAComparison) {
     frame->Raise();
     LeaveEditor();
     EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); }));
+}
+
+TEST_F(SafetyFileWatcher, AScriptThatHasGoneNeverTurnsIntoAnother) {
+    const wxString path =
+        folder.Write("toy.cob", C1CobHeader(0, 3) + C1Text("one") + C1Text("two") + C1Text("three") +
+                                    std::string(10, '\0') + C1Text("Toy"));
+    frame->OpenFile(path);
+    auto& cob = *frame->GetActiveCobEditor();
+    std::vector<CaosEditorPanel*> scripts;
+    for (const char* key : {"cob1:install:0", "cob1:install:1"}) {
+        scripts.push_back(frame->NewCaosScript(key, true));
+        scripts.back()->SetOrigin(ScriptOrigin::InContainer(path, key, ""));
+        scripts.back()->Reload(false);
+    }
+    const auto change = [&](int command, const wxString& second) {
+        cob.RunCommand(command, NodeKey{CobNode::InstallScript, 0, 0});
+        cob.Save(false);
+        Settle();
+        scripts[1]->control->SetText(second);
+        scripts[1]->Save(false);
+        Settle();
+        EXPECT_EQ(cob.GetDocument().agents.at(0).installScripts.at(0), second.utf8_string());
+        EXPECT_EQ(scripts[0]->control->GetText(), "one");
+    };
+    ModalAnswers answers{wxID_YES};
+    change(CobCommand::RemoveInstallScript, "2");
+    change(CobCommand::AddInstallScript, "1 + 1");
 }
 
 TEST_F(SafetyFileWatcher, NoUndoTakesBackWhatAnotherTabHasSaved) {
