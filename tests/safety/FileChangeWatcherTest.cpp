@@ -238,6 +238,19 @@ TEST_F(SafetyFileWatcher, TextsWhoseFileIsSavedOverStayOpenAndUnsaved) {
     EXPECT_TRUE(WaitUntil([&] { return whole.control->GetText() == "by somebody else\n"; }));
 }
 
+TEST_F(SafetyFileWatcher, SaveAllWritesNoFileTwice) {
+    const CaosEditorPanel& replaced = *frame->GetActiveCaosEditor();
+    CaosEditorPanel& other = *frame->NewCaosScript("new", true);
+    other.control->SetText("slow\n");
+    wxString error;
+    EXPECT_TRUE(other.SaveToFile(folder.Path("Game/Toy.cos"), error)) << error;
+    const ModalAnswers answers{wxID_YES}; // replace it again
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
+    EXPECT_FALSE(replaced.IsModified());
+    EXPECT_TRUE(other.IsModified());
+}
+
 TEST_F(SafetyFileWatcher, AnExportOverAnOpenFileLeavesItsTextUnsaved) {
     frame->GetActiveCaosEditor()->control->SetFocus(); // no question
     EXPECT_TRUE(ExportFile(*frame, frame, folder.Path("Game/Toy.cos"), "exported\n"));
