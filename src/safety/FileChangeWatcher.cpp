@@ -289,9 +289,8 @@ bool FileChangeWatcher::Ask(const wxString& file) {
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
     if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
-    if (answer != wxYES)
-        for (const IDocument* document : OutdatedDocuments(file))
-            keptTexts[document] = FindFile(*document, file)->state;
+    for (const IDocument* document : OutdatedDocuments(file)) // also after a reload that failed
+        keptTexts[document] = FindFile(*document, file)->state;
     return answer == wxYES;
 }
 
