@@ -100,5 +100,5 @@ void FilePage::OnExport(wxCommandEvent&) {
     }
     const wxString path =
         ChooseFileToSave(this, {"Export Chunk Bytes", "All Files (*.*)|*.*", "", BareStoredName(file->name)});
-    if (!path.empty()) ExportFile(this, path, file->data);
+    if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file->data);
 }

@@ -65,5 +65,5 @@ void ScriptPage::OnExport(wxCommandEvent&) {
     }
     std::string bytes;
     EncodeCreaturesText(ToCrLfLineEndings(FormatScriptPreview(code, editor.GetSyntax())), bytes);
-    ExportFile(this, path, bytes);
+    ExportFile(editor.GetFrame(), this, path, bytes);
 }

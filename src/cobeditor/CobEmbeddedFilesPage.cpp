@@ -63,7 +63,7 @@ void CobEmbeddedFilesPage::OnExport(wxCommandEvent&) {
     const wxString path = ChooseFileToSave(
         this, {"Export Embedded File", file->type == CobSound ? "WAV (*.wav)|*.wav" : "S16 (*.s16)|*.s16", "",
                BareStoredName(file->name)});
-    if (!path.empty()) ExportFile(this, path, file->data);
+    if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file->data);
 }
 
 void CobEmbeddedFilesPage::OnRemove(wxCommandEvent&) {

@@ -138,7 +138,7 @@ void CobFilePage::ShowFrame(int position) {
 void CobFilePage::OnExport(wxCommandEvent&) {
     if (file.empty()) return;
     const wxString path = ChooseFileToSave(this, {"Export File", "All Files (*.*)|*.*", "", fileName});
-    if (!path.empty()) ExportFile(this, path, file);
+    if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file);
 }
 
 void CobFilePage::OnPlay(wxCommandEvent&) {

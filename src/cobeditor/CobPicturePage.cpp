@@ -129,7 +129,7 @@ void CobPicturePage::OnExport(wxCommandEvent&) {
     if (file.empty())
         wxMessageBox("Failed to write image file", "Export Failed", wxOK | wxICON_ERROR, this);
     else
-        ExportFile(this, path, file);
+        ExportFile(editor.GetFrame(), this, path, file);
 }
 
 void CobPicturePage::OnClear(wxCommandEvent&) {

@@ -12,6 +12,7 @@
 #include "frame/GameDriver.h"
 #include "frame/MenuLabels.h"
 #include "frame/SeveralDocuments.h"
+#include "platform/EndSignals.h"
 #include "platform/FieldDrops.h"
 #include "platform/HeldPainting.h"
 #include "preferences/CommandIds.h"
@@ -149,6 +150,6 @@ void AppFrameBase::KeepForNextStart() {
         KeepOpenText(*GetDocument(i));
         GetDocument(i)->KeepUnsavedWork();
     }
-    StoreSettings();
+    if (!HasLostDisplay()) StoreSettings();
     controller->Driver().ReleaseGame(); // last: the game can keep the program waiting
 }

@@ -49,13 +49,15 @@ wxString GetLostHome(const IDocument& document) {
 
 void SaveModifiedDocuments(IAppFrame& frame) {
     std::vector<IDocument*> documents = DocumentsOf<IDocument>(frame);
+    // Not those that only become unsaved when another text replaces their file.
+    std::erase_if(documents, [](const IDocument* document) { return !document->IsModified(); });
     // Tabs before the document that owns them, whole files before scripts inside: one that had gone is back.
     std::ranges::stable_sort(documents, {}, [](const IDocument* document) {
         return std::pair(document->GetKind(), document->GetDocumentPath().empty());
     });
     const auto hasLostFile = [](const IDocument* document) { return HasLostFile(*document); };
     const auto lost = static_cast<int>(std::ranges::count_if(documents, [&](const IDocument* document) {
-        return document->IsModified() && !document->GetDocumentPath().empty() && hasLostFile(document);
+        return !document->GetDocumentPath().empty() && hasLostFile(document);
     }));
     if (lost > 0 && !MayWriteAgain(frame, lost)) std::erase_if(documents, hasLostFile);
     std::set<wxString> reported; // one message is enough for all scripts of a file

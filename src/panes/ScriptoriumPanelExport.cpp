@@ -5,7 +5,6 @@
 
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
-#include "app/LogCollector.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
 #include "connection/GameConnection.h"
@@ -18,6 +17,7 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
+#include "window/OwnFile.h"
 
 namespace {
 
@@ -27,10 +27,10 @@ void Tell(IAppFrame& frame, const wxString& caption, const wxString& message, lo
 
 void WriteExport(IAppFrame& frame, const wxString& caption, const wxString& path, const wxString& text,
                  std::size_t count, int missing) {
-    const LogCollector log;
     wxString error;
-    if (!WriteCreaturesTextFile(path, text, error))
-        return Tell(frame, caption, "Failed to write " + path + ":\n" + error + log.messages, wxICON_ERROR);
+    const auto write = [&] { return WriteCreaturesTextFile(path, text, error); };
+    if (!OwnFile().Write(frame, path, write, error))
+        return Tell(frame, caption, "Failed to write " + path + ":\n" + error, wxICON_ERROR);
     wxString message = wxString::Format("Exported %zu scripts to:\n%s", count, path);
     if (missing > 0)
         message += wxString::Format("\n\n%d scripts are missing: the game gave no text for them.", missing);

@@ -3,11 +3,16 @@
 #include <csignal>
 #include <utility>
 
+#include <X11/Xlib.h>
 #include <glib-unix.h>
+#include <unistd.h>
 
 namespace {
 
+constexpr unsigned patienceSeconds = 10;
+
 std::function<void()> saveWork;
+bool isDisplayLost = false;
 
 template <int number>
 gboolean OnSignal(gpointer) {
@@ -25,6 +30,13 @@ void Watch() {
     if (present.sa_handler != SIG_IGN) g_unix_signal_add(number, OnSignal<number>, nullptr);
 }
 
+// Some sessions end with the display, before any signal comes.
+int OnDisplayLost(Display*) {
+    alarm(patienceSeconds);
+    if (!std::exchange(isDisplayLost, true)) saveWork();
+    _exit(1);
+}
+
 } // namespace
 
 void SaveWhenToldToEnd(std::function<void()> save) {
@@ -34,4 +46,9 @@ void SaveWhenToldToEnd(std::function<void()> save) {
     Watch<SIGTERM>();
     Watch<SIGHUP>();
     Watch<SIGINT>();
+    XSetIOErrorHandler(OnDisplayLost);
+}
+
+bool HasLostDisplay() {
+    return isDisplayLost;
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include <wx/app.h>
+#include <wx/aui/floatpane.h>
 #include <wx/filename.h>
 #include <wx/frame.h>
 #include <wx/log.h>
@@ -29,6 +30,13 @@ bool IsUserWriting() {
     wxWindow* focus = wxWindow::FindFocus();
     const auto* text = dynamic_cast<wxTextEntryBase*>(focus);
     return (text && text->IsEditable()) || dynamic_cast<wxSpinCtrl*>(focus);
+}
+
+// A question would cover what the user has turned to, such as a comparison. Panes that float are the main
+// window's own.
+bool IsInOtherWindow(wxFrame& mainWindow) {
+    const wxWindow* top = wxGetTopLevelParent(wxWindow::FindFocus());
+    return !mainWindow.IsActive() && !dynamic_cast<const wxAuiFloatingFrame*>(top);
 }
 
 } // namespace
@@ -176,9 +184,7 @@ void FileChangeWatcher::OnAskTimer() {
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
     if (!files.HasChanges()) return;
     const bool isActive = wxTheApp->IsActive();
-    // The question would cover the window that the user has turned to, such as a comparison.
-    const bool isElsewhere = !frame.GetFrameWindow()->IsActive();
-    if (isElsewhere || dialogs.Any() || IsUserWriting()) {
+    if (!isActive || IsInOtherWindow(*frame.GetFrameWindow()) || dialogs.Any() || IsUserWriting()) {
         for (const wxString& file : std::exchange(unseen, {}))
             FollowQuietly(file);
         if (isActive) AskLater(pauseWhileBusy);
@@ -256,9 +262,9 @@ std::vector<IDocument*> FileChangeWatcher::OutdatedDocuments(const wxString& fil
         if (!shown) return true;
         const bool isKnown = shown->state == now;
         if (isKnown && !(document->IsModified() && now.exists)) return true;
-        if (isOwnWrite && HasKeptText(*document, *shown)) return true;
         const TextOnDisk text = now.exists ? document->LookAtDisk(content) : TextOnDisk::Gone;
-        return isKnown || text == TextOnDisk::Same || (text == TextOnDisk::Gone && isOwnWrite);
+        const bool isSettled = text == TextOnDisk::Gone || HasKeptText(*document, *shown);
+        return isKnown || text == TextOnDisk::Same || (isOwnWrite && isSettled);
     });
     return documents;
 }
@@ -283,9 +289,8 @@ bool FileChangeWatcher::Ask(const wxString& file) {
         for (IDocument* document : OutdatedDocuments(file))
             if (std::ranges::count(OpenDocuments(), document) > 0) document->Reload(false);
     if (answer != wxYES || !ReadFileState(file).exists) KeepText(file);
-    if (answer != wxYES)
-        for (const IDocument* document : OutdatedDocuments(file))
-            keptTexts[document] = FindFile(*document, file)->state;
+    for (const IDocument* document : OutdatedDocuments(file)) // also after a reload that failed
+        keptTexts[document] = FindFile(*document, file)->state;
     return answer == wxYES;
 }
 

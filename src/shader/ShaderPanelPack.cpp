@@ -152,8 +152,8 @@ void ShaderPanel::ExportAgent() {
     const wxString path = ChooseFileToSave(
         this, {"Export injectable agent", "Agent bundles (*.agents)|*.agents", "", name + ".agents"});
     if (path.empty()) return;
-    const LogCollector log;
-    if (!SavePrayFile(path, agent, error)) return AppendMessage("Export failed: " + error + log.messages);
+    const auto write = [&] { return SavePrayFile(path, agent, error); };
+    if (!OwnFile().Write(frame, path, write, error)) return AppendMessage("Export failed: " + error);
     AppendMessage("Exported agent: " + path);
     AppendMessage("Inject it in-game (My Agents) to install " + name + ".oeshad into Shaders/.");
 }

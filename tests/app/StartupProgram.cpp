@@ -1,14 +1,18 @@
 // The program with a main window that only writes down which files it is to open, and of "ID end.cos" what
 // its capital letters become. "crash.cos" crashes a worker thread, "throw.cos" an event handler, "reset.cos"
-// restarts with default settings, "end.cos" closes the window, "slow end.cos" takes its time for it.
+// restarts with default settings, "end.cos" closes the window, "slow end.cos" takes its time for it,
+// "lost.cos" cuts the connection with the display.
 #include <fstream>
 #include <stdexcept>
 #include <thread>
 
+#include <sys/socket.h>
 #include <wx/wx.h>
 
 #include "DOVODiroApp.h"
 #include "support/AppFrameStub.h"
+
+#include <gdk/gdkx.h>
 
 namespace {
 
@@ -29,6 +33,7 @@ public:
         if (path.EndsWith("reset.cos")) CallAfter([] { DOVODiroApp::Get()->RestartWithDefaults(); });
         endsSlowly = path.EndsWith("slow end.cos");
         if (path.EndsWith("end.cos")) Close();
+        if (path.EndsWith("lost.cos")) shutdown(ConnectionNumber(gdk_x11_get_default_xdisplay()), SHUT_RDWR);
     }
 
 private:

@@ -149,6 +149,9 @@ TEST_F(AppStartup, KeepsUnsavedWorkWhenItIsToldToEnd) {
         EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == signal) << status;
         EXPECT_EQ(Log(), "window\na.cos\nkept\n");
     }
+    home.Write("log", "");
+    WaitForEnd(Start({"lost.cos"})); // the session ends with its display
+    EXPECT_EQ(Log(), "window\nlost.cos\nkept\n");
 }
 
 TEST_F(AppStartup, GoesOnWithoutItsTerminalWhenAskedTo) {

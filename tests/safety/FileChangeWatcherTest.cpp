@@ -1,5 +1,7 @@
 #include "safety/FileChangeWatcher.h"
 
+#include <wx/aui/framemanager.h>
+
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "cobeditor/CobNodes.h"
@@ -10,6 +12,7 @@
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
+#include "window/ExportFile.h"
 
 namespace {
 
@@ -226,10 +229,52 @@ TEST_F(SafetyFileWatcher, TextsWhoseFileIsSavedOverStayOpenAndUnsaved) {
         save("wait 2");
         Wait(2000); // no further question
         EXPECT_EQ(whole.control->GetText(), wholeText);
+
+        other.control->SetText(wholeText);
+        wxString error;
+        EXPECT_TRUE(other.SaveToFile(folder.Path("Boot/one.cos"), error)) << error;
+        EXPECT_TRUE(WaitUntil([&] { return !whole.IsModified(); })) << "its text is on disk again";
     }
     ModalAnswers answers{wxID_YES};
     folder.Write("Boot/one.cos", "by somebody else\n");
     EXPECT_TRUE(WaitUntil([&] { return whole.control->GetText() == "by somebody else\n"; }));
+}
+
+TEST_F(SafetyFileWatcher, SaveAllWritesNoFileTwice) {
+    const CaosEditorPanel& replaced = *frame->GetActiveCaosEditor();
+    CaosEditorPanel& other = *frame->NewCaosScript("new", true);
+    other.control->SetText("slow\n");
+    wxString error;
+    EXPECT_TRUE(other.SaveToFile(folder.Path("Game/Toy.cos"), error)) << error;
+    const ModalAnswers answers{wxID_YES}; // replace it again
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
+    EXPECT_FALSE(replaced.IsModified());
+    EXPECT_TRUE(other.IsModified());
+}
+
+TEST_F(SafetyFileWatcher, AnExportOverAnOpenFileLeavesItsTextUnsaved) {
+    frame->GetActiveCaosEditor()->control->SetFocus(); // no question
+    EXPECT_TRUE(ExportFile(*frame, frame, folder.Path("Game/Toy.cos"), "exported\n"));
+    EXPECT_EQ(folder.Read("Game/Toy.cos"), "exported\n");
+    Settle();
+    EXPECT_EQ(Text(), "inst\n");
+    EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
+}
+
+TEST_F(SafetyFileWatcher, AsksAlsoWhileAPaneThatFloatsHasTheKeyboard) {
+    ScriptoriumPanel* scriptorium = frame->ShowScriptorium();
+    wxAuiManager* panes = wxAuiManager::GetManager(frame);
+    panes->GetPane(scriptorium).Float();
+    panes->Update();
+    Settle();
+    wxGetTopLevelParent(scriptorium)->Raise();
+    scriptorium->tree->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return !frame->IsActive() && scriptorium->tree->HasFocus(); }));
+
+    ModalAnswers answers{wxID_YES};
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "by somebody else\n"; }));
 }
 
 TEST_F(SafetyFileWatcher, NoQuestionCoversAComparison) {
