@@ -153,7 +153,8 @@ void BringIntoRange(Preferences& preferences) {
     preferences.overlayOpacity = std::clamp(preferences.overlayOpacity, 20, 100);
 }
 
-// Settings are saved with every opened file and zoom step: a failure is told once, until a save succeeds again.
+// Settings are saved with every opened file and zoom step: a failure is told once, until a save succeeds
+// again.
 void TellFailureOnce(const std::function<bool(wxString& error)>& save) {
     static bool hasFailed = false;
     wxString error;

@@ -34,7 +34,7 @@ public:
     ~CurrentGame() { ForgetEngines(); }
 
     GameVersion GetVersion() const { return version; }
-    void SetGameVersion(GameVersion newVersion);       // a document needs this game
+    void SetGameVersion(GameVersion newVersion); // a document needs this game
     // A connection was made to this game.
     void OnGameVersionChanged(GameVersion newVersion, TurnReason reason = TurnReason::Found);
     void ChooseGame(GameVersion chosen); // the user has named it

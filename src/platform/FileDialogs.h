@@ -10,7 +10,7 @@ class wxWindow;
 // What a file dialog shows at first.
 struct FileDialogSetup {
     wxString title;
-    wxString types; // "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*"; patterns match in any case
+    wxString types;  // "CAOS Scripts (*.cos)|*.cos|All Files (*.*)|*.*"; patterns match in any case
     wxString folder; // empty: where the user chose last
     wxString name;
     bool addsToFile = false; // saving asks nothing about a file that exists

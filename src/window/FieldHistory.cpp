@@ -73,7 +73,8 @@ void FieldHistory::TakeEdit() {
 
     edits.resize(done);
     Edit* last = edits.empty() ? nullptr : &edits.back();
-    const bool isNext = last && edit.removed.empty() && edit.position == last->position + last->inserted.length();
+    const bool isNext =
+        last && edit.removed.empty() && edit.position == last->position + last->inserted.length();
     if (isNext && GoesOn(last->inserted, edit.inserted))
         last->inserted += edit.inserted;
     else
