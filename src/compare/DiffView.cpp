@@ -18,10 +18,13 @@ DiffView::DiffView(wxWindow* parent, IAppFrame& appFrame) : wxPanel(parent), app
     statusRow = new wxBoxSizer(wxHORIZONTAL);
     statusRow->Add(statusLabel, 1, wxALIGN_CENTRE_VERTICAL);
 
+    // The first control gets the keyboard from a button that turns grey. "< Prev" would lead back whoever
+    // presses the space bar once too often.
+    wxWindow* sides = MakeSides();
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(MakeHeaders(), 0, wxEXPAND);
     rows->Add(MakeNavigation(), 0, wxEXPAND | wxLEFT, FromDIP(2));
-    rows->Add(MakeSides(), 1, wxEXPAND);
+    rows->Add(sides, 1, wxEXPAND);
     rows->Add(statusRow, 0, wxEXPAND | wxALL, FromDIP(5));
     SetSizer(rows);
     ApplyTheme(CurrentThemeColors());

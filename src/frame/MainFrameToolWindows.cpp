@@ -86,7 +86,9 @@ bool MainFrame::IsToolInView(ToolWindow tool) {
 
 void MainFrame::AppendOutput(ToolWindow tool, const wxString& text, OutputLineTarget target) {
     ToolChildFrame* window = FindTool(tool);
-    if (!window)
+    if (!window && client->GetActiveChild())
+        ShowBesideActive(MakeTool(tool)); // the user may be writing in the command line
+    else if (!window)
         ShowTool(tool);
     else if (client->IsCovered(*window))
         ShowBesideActive(*window); // but one that the user has put away stays away

@@ -50,7 +50,10 @@ TEST_F(CompareWindow, StepsFromDifferenceToDifference) {
     EXPECT_TRUE(Says("a.cos") && Says("b.cos") && Says("3 differences") && Says("Difference 1 of 3"));
     EXPECT_FALSE(CanPress("< Prev"));
     Press("Next >");
+    Button("Next >")->SetFocus();
+    Settle();
     Press("Next >");
+    EXPECT_TRUE(WaitUntil([&] { return Sides()[0]->HasFocus(); })) << "not the button that leads back";
     EXPECT_TRUE(Says("Difference 3 of 3"));
     EXPECT_FALSE(CanPress("Next >"));
     EXPECT_GT(Sides()[0]->GetFirstVisibleLine(), 150);

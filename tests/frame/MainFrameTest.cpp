@@ -4,6 +4,8 @@
 
 #include <wx/uiaction.h>
 
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -74,6 +76,16 @@ TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
     frame->CloseCaosEditor(editor);
     EXPECT_EQ(frame->GetActiveDocumentIndex(), -1);
     EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
+}
+
+TEST_F(FrameMainFrame, OutputLeavesTheKeyboardInTheCommandLine) {
+    frame->ShowCommandLine();
+    const wxWindow& prompt = frame->GetCommandLinePanel()->GetPrompt();
+    ASSERT_TRUE(WaitUntil([&] { return prompt.HasFocus(); }));
+    frame->AppendError("wrong");
+    Settle();
+    EXPECT_EQ(Stack(), "Error Output;Command Line;");
+    EXPECT_TRUE(prompt.HasFocus());
 }
 
 TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
