@@ -49,6 +49,11 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
     return editor;
 }
 
+void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason) {
+    frame.ReportError("Failed to fetch script " + ClassifierText(script) +
+                      (reason.empty() ? "" : ": " + reason));
+}
+
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate) {
     CaosEditorPanel* editor = frame.NewCaosScriptWithText(
