@@ -3,6 +3,8 @@
 #include "app/Preferences.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptLayout.h"
+#include "connection/EngineDiscovery.h"
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -49,7 +51,13 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
     return editor;
 }
 
+void NoticeEndOfGame(IAppFrame& frame) {
+    GameConnection& game = frame.GetGameConnection();
+    if (game.HasAnswered() && !StillRuns(game.GetEngine())) game.IsAnswering();
+}
+
 void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason) {
+    NoticeEndOfGame(frame);
     frame.ReportError("Failed to fetch script " + ClassifierText(script) +
                       (reason.empty() ? "" : ": " + reason));
 }

@@ -226,6 +226,7 @@ TEST_F(FrameScriptorium, TellsWhenTheGameNoLongerGivesAFoundScript) {
     engine.Kill();
     frame->OpenLiveScriptAsync(2, 15, 1000, 1, 0);
     EXPECT_TRUE(isTold(1));
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Disconnected"; }));
 }
 
 TEST_F(FrameScriptorium, ConnectsTheWindowWithItsTree) {
