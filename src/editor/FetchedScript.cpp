@@ -3,6 +3,8 @@
 #include "app/Preferences.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptLayout.h"
+#include "connection/EngineDiscovery.h"
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -47,6 +49,17 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
     else if (!wasOpen)
         editor = OpenFetchedScript(frame, script, bytes, activate);
     return editor;
+}
+
+void NoticeEndOfGame(IAppFrame& frame) {
+    GameConnection& game = frame.GetGameConnection();
+    if (game.HasAnswered() && !StillRuns(game.GetEngine())) game.IsAnswering();
+}
+
+void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason) {
+    NoticeEndOfGame(frame);
+    frame.ReportError("Failed to fetch script " + ClassifierText(script) +
+                      (reason.empty() ? "" : ": " + reason));
 }
 
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,

@@ -20,6 +20,12 @@ CaosEditorPanel* FindLiveScript(IAppFrame& frame, const ScriptTuple& script, boo
 CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate, bool wasOpen);
 
+// For whoever got no answer over another connection. Title and status line then tell when the game has ended.
+void NoticeEndOfGame(IAppFrame& frame);
+
+// Says that the game has not given a script. `reason` may be empty.
+void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason);
+
 // Shows a script of the running game in a new editor, under its title. `bytes` are the script as the engine
 // gave it; the editor keeps them to tell later what the user has changed.
 CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,

@@ -12,6 +12,7 @@
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
+#include "caos/ScriptLayout.h"
 #include "commandline/CommandLinePanel.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
@@ -245,11 +246,15 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line) {
 
 void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
     const bool wasOpen = RevealOpenScript(script, line, typing);
-    const auto show = [=, this](bool found, const std::string& bytes) {
+    const auto show = [=, this, asked = frame.GetEngine()](bool found, const std::string& bytes) {
         const KeepsPrompt keepsPrompt(frame);
         const bool waits = typing.StillHolds();
         const bool activate = !wasOpen && waits; // else it has come to the front at once
         CaosEditorPanel* editor = ShowFetchedScript(frame, script, found ? bytes : "", activate, wasOpen);
+        // A tab that was open then shows an old text.
+        const bool isOld = found ? DecodeFetchedScript(bytes).empty() : StillRuns(asked);
+        if ((wasOpen ? editor && isOld : !editor) && frame.GetEngine().IsSameCopyAs(asked))
+            ReportUnfetchedScript(frame, script, frame.GetAsyncExecutor().FailureReason());
         if (!editor || editor->IsModified()) return; // the user is at work there
         const bool isInFront = CaosEditorPanel::Around(wxWindow::FindFocus()) == editor ||
                                (waits && frame.GetActiveCaosEditor() == editor);

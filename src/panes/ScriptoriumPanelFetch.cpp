@@ -76,9 +76,7 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
             if (store.source != ScriptoriumSource::Engine || !isSameGame) return;
             const bool activate = !wasOpen && MayActivateArrival(); // else it has come to the front at once
             const bool isShown = ShowFetchedScript(*appFrame, script, bytes, activate, wasOpen);
-            if (wasOpen ? isShown && isOld : !isShown)
-                appFrame->ReportError("Failed to fetch script " + ClassifierText(script) +
-                                      (reason.empty() ? "" : ": " + reason));
+            if (wasOpen ? isShown && isOld : !isShown) ReportUnfetchedScript(*appFrame, script, reason);
         };
     });
 }

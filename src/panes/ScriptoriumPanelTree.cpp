@@ -3,6 +3,7 @@
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "connection/GameConnection.h"
+#include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/PlainKey.h"
@@ -56,7 +57,7 @@ void ScriptoriumPanel::RefreshTree() {
                 ShowDisconnected();
                 listingFailed = true;
                 pendingView = view; // it may only be busy
-                return;
+                return NoticeEndOfGame(*appFrame);
             }
             if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
             childListCache = children;
@@ -114,6 +115,7 @@ void ScriptoriumPanel::ShowLoadFailed(const wxTreeItemId& item) {
     DataOf(item)->loading = false; // the next expansion tries again
     pendingSelection.reset();
     pendingView.reset();
+    NoticeEndOfGame(*appFrame);
 }
 
 wxTreeItemId ScriptoriumPanel::AppendNode(const wxTreeItemId& parent, const NodeKey& key, bool loaded) {

@@ -209,6 +209,26 @@ TEST_F(FrameScriptorium, ALateAnswerBringsNobodyBackToAnOpenScript) {
     EXPECT_EQ(frame->GetActiveDocumentIndex(), 1);
 }
 
+TEST_F(FrameScriptorium, TellsWhenTheGameNoLongerGivesAFoundScript) {
+    FakeEngine engine;
+    const std::string question = BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, 9);
+    engine.Answer(question, "4 stop");
+    ASSERT_TRUE(frame->EnsureConnected());
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, 0);
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
+    const auto isTold = [&](int event) {
+        const std::string text = "Failed to fetch script 2 15 1000 " + std::to_string(event);
+        return WaitUntil([&] { return ErrorOutput().find(text) != std::string::npos; });
+    };
+    engine.Answer(question, "0 ");
+    frame->OpenLiveScriptAsync(2, 15, 1000, 9, 0);
+    EXPECT_TRUE(isTold(9)) << "the open tab shows an old text";
+    engine.Kill();
+    frame->OpenLiveScriptAsync(2, 15, 1000, 1, 0);
+    EXPECT_TRUE(isTold(1));
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Disconnected"; }));
+}
+
 TEST_F(FrameScriptorium, ConnectsTheWindowWithItsTree) {
     FakeEngine engine({.gameName = "Creatures Village"});
     engine.Answer("gids root", "2");
