@@ -253,7 +253,9 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, co
         CaosEditorPanel* editor = ShowFetchedScript(frame, script, found ? bytes : "", activate, wasOpen);
         // A tab that was open then shows an old text.
         const bool isOld = found ? DecodeFetchedScript(bytes).empty() : StillRuns(asked);
-        if ((wasOpen ? editor && isOld : !editor) && frame.GetEngine().IsSameCopyAs(asked))
+        const bool isMissing = wasOpen ? editor && isOld : !editor;
+        // Whoever opens several scripts, none at a line, tells of all that are missing at once.
+        if (isMissing && line >= 0 && frame.GetEngine().IsSameCopyAs(asked))
             ReportUnfetchedScript(frame, script, frame.GetAsyncExecutor().FailureReason());
         if (!editor || editor->IsModified()) return; // the user is at work there
         const bool isInFront = CaosEditorPanel::Around(wxWindow::FindFocus()) == editor ||
