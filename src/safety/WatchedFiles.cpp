@@ -13,8 +13,9 @@ wxString FolderOf(const wxString& file) {
 
 wxString FindRealPath(const wxString& path) {
     std::error_code failure;
-    const fs::path real = fs::weakly_canonical(fs::absolute(path.utf8_string(), failure), failure);
-    return failure ? path : wxString::FromUTF8(real.string());
+    const fs::path file(path.fn_str().data()); // old names are no UTF-8
+    const fs::path real = fs::weakly_canonical(fs::absolute(file, failure), failure);
+    return failure ? path : wxString(real.c_str(), *wxConvFileName);
 }
 
 } // namespace

@@ -58,6 +58,11 @@ TEST(SafetyWatchedFiles, AFileHasOnePath) {
     std::filesystem::remove(folder.path / "Real/Toy.cos");
     std::filesystem::remove(folder.path / "link.cos");
     EXPECT_EQ(files.RealPath(link), real + "/Real/Toy.cos") << "also when the file is gone";
+
+    folder.Write("M\xfchlen/Toy.cos", "");
+    std::filesystem::create_directory_symlink(folder.path / "M\xfchlen", folder.path / "Old");
+    const wxString old((folder.path / "M\xfchlen/Toy.cos").c_str(), *wxConvFileName);
+    EXPECT_EQ(files.RealPath(folder.Path("Old/Toy.cos")), old) << "a name in Latin-1";
     EXPECT_EQ(files.FilesIn(real + "/Real"), std::set<wxString>{real + "/Real/Toy.cos"});
 }
 
