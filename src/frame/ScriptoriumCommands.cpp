@@ -164,7 +164,7 @@ void ScriptoriumCommands::GoToLiveScript(const ScriptTuple& script, const Typing
             if (!std::ranges::binary_search(numbers, wanted)) return TellNotFound(script);
             if (event < 0 && typing.StillHolds()) return GoOnInTree(script);
             frame.ShowScriptInScriptorium(family, genus, species, event);
-            if (event >= 0) OpenLiveScript(script, -1, typing);
+            if (event >= 0) OpenLiveScript(script, -1, typing, true);
         });
     };
     if (event < 0)
@@ -241,10 +241,11 @@ bool ScriptoriumCommands::RevealOpenScript(const ScriptTuple& script, int line, 
 }
 
 void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line) {
-    OpenLiveScript(script, line, TypingPlace::Now());
+    OpenLiveScript(script, line, TypingPlace::Now(), line >= 0);
 }
 
-void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing) {
+void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing,
+                                         bool tellsWhenMissing) {
     const bool wasOpen = RevealOpenScript(script, line, typing);
     const auto show = [=, this, asked = frame.GetEngine()](bool found, const std::string& bytes) {
         const KeepsPrompt keepsPrompt(frame);
@@ -254,8 +255,7 @@ void ScriptoriumCommands::OpenLiveScript(const ScriptTuple& script, int line, co
         // A tab that was open then shows an old text.
         const bool isOld = found ? DecodeFetchedScript(bytes).empty() : StillRuns(asked);
         const bool isMissing = wasOpen ? editor && isOld : !editor;
-        // Whoever opens several scripts, none at a line, tells of all that are missing at once.
-        if (isMissing && line >= 0 && frame.GetEngine().IsSameCopyAs(asked))
+        if (isMissing && tellsWhenMissing && frame.GetEngine().IsSameCopyAs(asked))
             ReportUnfetchedScript(frame, script, frame.GetAsyncExecutor().FailureReason());
         if (!editor || editor->IsModified()) return; // the user is at work there
         const bool isInFront = CaosEditorPanel::Around(wxWindow::FindFocus()) == editor ||

@@ -42,7 +42,8 @@ public:
     void ForgetClassifiers() { classifiers = {}; }
 
     // Brings the script to the front at once when it is open, and then fetches it in any case. The line
-    // counts from 0; -1 shows none.
+    // counts from 0. -1 shows none, and leaves it to the caller to tell of a script that the game does not
+    // give.
     void OpenLiveScript(const ScriptTuple& script, int line);
 
 private:
@@ -54,7 +55,8 @@ private:
     void ChooseClassifier(const std::set<SpeciesKey>& present);
     // Selects it in the tree and gives that the keyboard: the user goes on to one of its scripts there.
     void GoOnInTree(const ScriptTuple& branch);
-    void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing);
+    void OpenLiveScript(const ScriptTuple& script, int line, const TypingPlace& typing,
+                        bool tellsWhenMissing);
     // One with edits keeps its text and shows the line at once.
     bool RevealOpenScript(const ScriptTuple& script, int line, const TypingPlace& typing);
 

@@ -223,6 +223,16 @@ TEST_F(FrameScriptorium, TellsWhenTheGameNoLongerGivesAFoundScript) {
     engine.Answer(question, "0 ");
     frame->OpenLiveScriptAsync(2, 15, 1000, 9, 0);
     EXPECT_TRUE(isTold(9)) << "the open tab shows an old text";
+
+    engine.Answer("gids spcs 2 15 1000", "10");
+    engine.Answer(BuildGetScriptQuery(GameVersion::C3, 2, 15, 1000, 10), "0 ");
+    const DialogUser<GoToClassifierDialog> user([](GoToClassifierDialog& dialog) {
+        dialog.family = 2, dialog.genus = 15, dialog.species = 1000, dialog.event = 10;
+        return wxID_OK;
+    });
+    Choose(CommandId::ScriptoriumGotoClassifier);
+    EXPECT_TRUE(isTold(10));
+
     engine.Kill();
     frame->OpenLiveScriptAsync(2, 15, 1000, 1, 0);
     EXPECT_TRUE(isTold(1));
