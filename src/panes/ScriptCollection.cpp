@@ -54,7 +54,8 @@ bool CollectScripts(wxWindow* parent, const wxString& title, const EngineRecord&
     std::string reason;
     const bool hasEnded = RunWithProgress(
         parent, {title, "Listing scripts...", "Fetching scripts (%d/%d)..."},
-        [&](TaskProgress& progress) { Collect(engine, species, progress, collection, reason); });
+        // With a copy of the record: the Scriptorium's own can change meanwhile.
+        [&, engine](TaskProgress& progress) { Collect(engine, species, progress, collection, reason); });
     if (!hasEnded) return Fail(error, "");
     return reason.empty() || Fail(error, DecodeUtf8Text(reason));
 }
