@@ -2,7 +2,6 @@
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
-#include "app/LogCollector.h"
 #include "cobeditor/CobDocumentEdits.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
@@ -10,6 +9,7 @@
 #include "cobeditor/CobRemover.h"
 #include "platform/FileDialogs.h"
 #include "window/DocumentTree.h"
+#include "window/OwnFile.h"
 
 namespace {
 
@@ -92,11 +92,11 @@ void CobEditorPanel::ExportRemover(int agent) {
         this, {"Export Remover as RCB", "RCB Files (*.rcb)|*.rcb|COB Files (*.cob)|*.cob|All Files (*.*)|*.*",
                "", name});
     if (path.empty()) return;
-    const LogCollector log;
     wxString error;
     CobDocument current;
-    if (!CopyWithTabTexts(current, error) || !::ExportRemover(path, current, agent, error))
-        wxMessageBox(error + log.messages, "Export Failed", wxOK | wxICON_ERROR, this);
+    const auto write = [&] { return ::ExportRemover(path, current, agent, error); };
+    if (!CopyWithTabTexts(current, error) || !OwnFile().Write(frame, path, write, error))
+        wxMessageBox(error, "Export Failed", wxOK | wxICON_ERROR, this);
 }
 
 void CobEditorPanel::ImportRemover(int agent) {
