@@ -1,5 +1,7 @@
 #include "commandline/SnippetFile.h"
 
+#include <algorithm>
+
 #include <wx/log.h>
 
 #include "app/FileBytes.h"
@@ -68,18 +70,21 @@ void LoadEntryFile(const wxString& path, bool common, std::vector<SnippetEntry>&
 std::optional<SnippetEntry> FindCommonEntry(const wxString& path, const wxString& name) {
     std::vector<SnippetEntry> entries;
     LoadEntryFile(path, true, entries);
-    for (const SnippetEntry& entry : entries)
-        if (entry.name.IsSameAs(name, false)) return entry;
-    return {};
+    const auto found = FindEntry(entries, name);
+    return found == entries.end() ? std::nullopt : std::optional(*found);
+}
+
+std::vector<SnippetEntry>::iterator FindEntry(std::vector<SnippetEntry>& entries, const wxString& name) {
+    return std::ranges::find_if(entries,
+                                [&](const SnippetEntry& entry) { return entry.name.IsSameAs(name, false); });
 }
 
 void UpsertEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry) {
-    for (SnippetEntry& known : entries)
-        if (known.name.IsSameAs(entry.name, false)) {
-            known = entry;
-            return;
-        }
-    entries.push_back(entry);
+    const auto known = FindEntry(entries, entry.name);
+    if (known == entries.end())
+        entries.push_back(entry);
+    else
+        *known = entry;
 }
 
 bool RewriteEntryFile(const wxString& path, const wxString& name, const wxString* body) {

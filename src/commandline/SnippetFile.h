@@ -11,6 +11,7 @@
 void LoadEntryFile(const wxString& path, bool common, std::vector<SnippetEntry>& entries);
 // The entry of that name in the file for all games.
 std::optional<SnippetEntry> FindCommonEntry(const wxString& path, const wxString& name);
+std::vector<SnippetEntry>::iterator FindEntry(std::vector<SnippetEntry>& entries, const wxString& name);
 void UpsertEntry(std::vector<SnippetEntry>& entries, const SnippetEntry& entry);
 
 // Replaces or adds the line of a name, or removes it when there is no body.

@@ -152,9 +152,9 @@ bool SnippetPage::ConfirmReplacing(const wxString& name) {
                    "Replace Existing Entry", wxYES_NO | wxNO_DEFAULT) == wxYES;
     };
     const SnippetEntry* shown = kind.Find(session->Store(), name);
+    const bool hidesAnother = shown && !shown->common && allGames->GetValue();
     if (shown && !mayReplace(*shown, "")) return false;
-    if (!shown || shown->common || !allGames->GetValue()) return true;
-    const auto hidden = kind.FindCommon(session->Store(), name);
+    const auto hidden = hidesAnother ? kind.FindCommon(session->Store(), name) : std::nullopt;
     return !hidden || mayReplace(*hidden, " for all games");
 }
 

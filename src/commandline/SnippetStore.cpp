@@ -20,11 +20,6 @@ bool IsSubstitutionCharacter(wxUniChar character) {
     return character.IsAscii() && IsAsciiWordByte(static_cast<char>(character));
 }
 
-std::vector<SnippetEntry>::iterator FindEntry(std::vector<SnippetEntry>& entries, const wxString& name) {
-    return std::find_if(entries.begin(), entries.end(),
-                        [&](const SnippetEntry& entry) { return entry.name.IsSameAs(name, false); });
-}
-
 bool WriteEntry(const wxString& path, const wxString& name, const wxString* body, wxString& error) {
     return RewriteEntryFile(path, name, body) || Fail(error, "Could not write " + path);
 }
