@@ -53,7 +53,7 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
 
 void NoticeEndOfGame(IAppFrame& frame) {
     GameConnection& game = frame.GetGameConnection();
-    if (game.HasAnswered() && !StillRuns(game.GetEngine())) game.IsAnswering();
+    if (game.HasAnswered() && !StillRuns(game.GetEngine())) game.IsAnswering(); // it learns of the end
 }
 
 void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason) {

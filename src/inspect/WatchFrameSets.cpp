@@ -9,17 +9,6 @@
 
 #include "app/Preferences.h"
 
-namespace {
-
-bool AreSame(const WatchSet& one, const WatchSet& other) {
-    const auto areSame = [](const WatchExpression& left, const WatchExpression& right) {
-        return left.name == right.name && left.caos == right.caos;
-    };
-    return one.name == other.name && std::ranges::equal(one.expressions, other.expressions, areSame);
-}
-
-} // namespace
-
 void WatchFrame::FillSetChoice() {
     setChoice->Clear();
     for (const WatchSet& set : CurrentPreferences().watchSets)
@@ -42,7 +31,7 @@ void WatchFrame::LoadExpressionSet() {
 bool WatchFrame::MayReplaceSet(const WatchSet& set, const wxString& caption) {
     const std::vector<WatchSet>& sets = CurrentPreferences().watchSets;
     const auto stored = std::ranges::find(sets, set.name, &WatchSet::name);
-    if (stored == sets.end() || AreSame(*stored, knownSet) || AreSame(*stored, set)) return true;
+    if (stored == sets.end() || *stored == knownSet || *stored == set) return true;
     const wxString question = wxString::Format(
         "An expression set named \"%s\" already exists. Do you want to replace it?", set.name);
     return wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, this) == wxYES;

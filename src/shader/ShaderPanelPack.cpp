@@ -5,6 +5,7 @@
 #include "app/FileBytes.h"
 #include "app/LogCollector.h"
 #include "app/ProductInfo.h"
+#include "app/SameFile.h"
 #include "connection/GameConnection.h"
 #include "formats/PrayFile.h"
 #include "platform/FileDialogs.h"
@@ -90,7 +91,8 @@ bool ShaderPanel::MayInstallTo(const wxString& path) {
     const wxFileName opened(documentPath);
     const bool isItsSource =
         opened.GetExt().Lower() != "oeshad" && opened.GetName().Lower() == GetShaderName();
-    return path == installedPath || opened.SameAs(path) || isItsSource || MayReplaceExisting(this, path);
+    return path == installedPath || IsSameFile(documentPath, path) || isItsSource ||
+           MayReplaceExisting(this, path);
 }
 
 void ShaderPanel::InstallToGame() {

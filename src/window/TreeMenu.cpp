@@ -1,5 +1,6 @@
 #include "window/TreeMenu.h"
 
+#include <memory>
 #include <utility>
 
 #include <wx/menu.h>
