@@ -5,6 +5,7 @@
 #include "caos/StatementHeads.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
 #include "connection/ScriptQueries.h"
 #include "window/IAppFrame.h"
 
@@ -45,12 +46,14 @@ void CommandLineSession::PrintNoAnswer() {
     const wxString reason = ReasonLine(frame.GetAsyncExecutor().FailureReason());
     if (!reason.empty()) text += "\n" + reason;
     Print(LineKind::Error, text);
+    frame.GetGameConnection().NoticeEnd();
 }
 
 void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply,
                                  int resultCode) {
     const wxString text = DecodeCreaturesText(PlainReply(game, reply));
     if (answered) {
+        frame.TakeEngine(frame.GetEngine()); // the window may have missed the game until now
         EngineAttempt current = attempt;
         current.mayTargetHotspot &= CurrentPreferences().assumeHots;
         if (const auto next = current.Next(text.utf8_string(), Language())) return Dispatch(*next);

@@ -242,6 +242,10 @@ bool GameConnection::IsAnswering() {
     return !isSilent;
 }
 
+void GameConnection::NoticeEnd() {
+    if (HasAnswered() && !StillRuns(GetEngine())) IsAnswering();
+}
+
 bool GameConnection::IsStuckWith(GameVersion version) const {
     if (!isSilent) return false;
     const EngineRecord run = GetEngine();

@@ -54,6 +54,8 @@ public:
     bool IsAnswering();
     // Whether the last request was answered. After one, there is no need to ask again.
     bool HasAnswered() const { return IsOpen() && !isSilent; }
+    // For whoever got no answer over another connection: HasAnswered then tells when the game has ended.
+    void NoticeEnd();
     // Whether the engine used to answer at once and has stopped to, and a search for this game would only
     // lead back to it.
     bool IsStuckWith(GameVersion version) const;

@@ -3,7 +3,6 @@
 #include "app/Preferences.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptLayout.h"
-#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "window/CodeText.h"
@@ -51,13 +50,8 @@ CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
     return editor;
 }
 
-void NoticeEndOfGame(IAppFrame& frame) {
-    GameConnection& game = frame.GetGameConnection();
-    if (game.HasAnswered() && !StillRuns(game.GetEngine())) game.IsAnswering(); // it learns of the end
-}
-
 void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason) {
-    NoticeEndOfGame(frame);
+    frame.GetGameConnection().NoticeEnd();
     frame.ReportError("Failed to fetch script " + ClassifierText(script) +
                       (reason.empty() ? "" : ": " + reason));
 }

@@ -20,9 +20,6 @@ CaosEditorPanel* FindLiveScript(IAppFrame& frame, const ScriptTuple& script, boo
 CaosEditorPanel* ShowFetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& bytes,
                                    bool activate, bool wasOpen);
 
-// For whoever got no answer over another connection. Title and status line then tell when the game has ended.
-void NoticeEndOfGame(IAppFrame& frame);
-
 // Says that the game has not given a script. `reason` may be empty.
 void ReportUnfetchedScript(IAppFrame& frame, const ScriptTuple& script, const std::string& reason);
 

@@ -3,7 +3,6 @@
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "connection/GameConnection.h"
-#include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/PlainKey.h"
@@ -57,7 +56,7 @@ void ScriptoriumPanel::RefreshTree() {
                 ShowDisconnected();
                 listingFailed = true;
                 pendingView = view; // it may only be busy
-                return NoticeEndOfGame(*appFrame);
+                return appFrame->GetGameConnection().NoticeEnd();
             }
             if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
             childListCache = children;
@@ -115,7 +114,7 @@ void ScriptoriumPanel::ShowLoadFailed(const wxTreeItemId& item) {
     DataOf(item)->loading = false; // the next expansion tries again
     pendingSelection.reset();
     pendingView.reset();
-    NoticeEndOfGame(*appFrame);
+    appFrame->GetGameConnection().NoticeEnd();
 }
 
 wxTreeItemId ScriptoriumPanel::AppendNode(const wxTreeItemId& parent, const NodeKey& key, bool loaded) {

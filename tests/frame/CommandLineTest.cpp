@@ -85,6 +85,28 @@ TEST_P(FrameCommandLine, RunsWhatIsTyped) {
     EXPECT_TRUE(prompt->HasFocus());
 }
 
+TEST_P(FrameCommandLine, TellsTheStatusLineWhenTheGameEndsAndComesBack) {
+    const auto run = [this](const char* code) {
+        Type(code);
+        Press(WXK_RETURN);
+    };
+    const auto shows = [this](const char* status) {
+        return WaitUntil([=, this] { return Status(ConnectionField) == status; });
+    };
+    const TestFolder folder;
+    const FakeEngine::Setup game{.folder = folder.path};
+    auto engine = std::make_unique<FakeEngine>(game);
+    run("?1");
+    EXPECT_TRUE(shows("Connected: Docking Station"));
+    engine->Kill();
+    run("?2");
+    EXPECT_TRUE(shows("Disconnected"));
+    engine.reset();
+    engine = std::make_unique<FakeEngine>(game);
+    run("?3");
+    EXPECT_TRUE(shows("Connected: Docking Station"));
+}
+
 TEST_P(FrameCommandLine, AsksForTheArgumentsOfASnippet) {
     SaveSnippet("ject", "targ norn chem %1 %2");
     Type("before");
