@@ -8,6 +8,7 @@
 #include "app/CreaturesText.h"
 #include "compare/DiffView.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
 #include "patch/PatchCheckTexts.h"
 #include "patch/PatchEditorPanel.h"
 #include "patch/PatchOperationText.h"
@@ -16,8 +17,10 @@
 #include "window/IAppFrame.h"
 
 void PatchEditorPanel::StartCheck() {
-    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(),
-                              [this] { ShowStatuses(); });
+    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this] {
+        ShowStatuses();
+        if (check->gameState == PatchCheck::GameState::Failed) NoticeEndOfGame(frame);
+    });
     ShowStatuses();
 }
 

@@ -279,7 +279,11 @@ bool FileChangeWatcher::Ask(const wxString& file) {
         changed.scriptTabs += document->CountTabs();
         if (document->IsModified()) changed.haveUnsavedChanges = true;
     }
-    const wxString name = wxFileName(FindFile(*outdated.front(), file)->path).GetFullName();
+    const IDocument& first = *outdated.front();
+    // The file itself may lie in front, just saved: the question is about a script of it in another tab.
+    const bool isAboutScript = changed.byThisProgram && changed.count == 1 && first.GetDocumentPath().empty();
+    const wxString name =
+        isAboutScript ? first.GetCaption() : wxFileName(FindFile(first, file)->path).GetFullName();
     const long defaultAnswer = changed.haveUnsavedChanges ? wxNO_DEFAULT : wxYES_DEFAULT;
     const int answer = wxMessageBox(ReloadQuestion(name, changed), "File Changed on Disk",
                                     wxYES_NO | defaultAnswer | wxICON_QUESTION, frame.GetFrameWindow());

@@ -17,6 +17,7 @@
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "editor/CaosEditorPanel.h"
+#include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
@@ -248,6 +249,7 @@ void ScriptHitsFrame::Take(std::vector<ScriptHit>& hits) {
 
 void ScriptHitsFrame::Take(SearchEnd& end) {
     SetSearching(false);
+    if (!end.error.empty() || end.unreadScripts > 0) NoticeEndOfGame(appFrame);
     if (!end.error.empty()) return SetSummary(end.error);
     if (end.unreadScripts == 0) {
         scripts = std::move(end.scripts);

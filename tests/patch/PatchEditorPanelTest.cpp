@@ -225,6 +225,11 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetCaption(), "2 3 4 9 (patched)");
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetScript().family, -1);
     EXPECT_TRUE(frame->GetActiveCaosEditor()->control->GetText().Contains("wait 2"));
+
+    engine.Kill();
+    Press(panel, "Check Game");
+    EXPECT_TRUE(
+        WaitUntil([&] { return MainWindowTest::Status(ConnectionField).starts_with("Disconnected"); }));
 }
 
 TEST_F(PatchEditor, ALowWindowShowsTheTitleFirstAndTheListOnceItIsUsed) {

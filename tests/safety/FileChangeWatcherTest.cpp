@@ -195,13 +195,19 @@ TEST_F(SafetyFileWatcher, OtherDocumentsFollowOwnWrites) {
     Modify(*scripts[1]);
     save("slow");
     EXPECT_TRUE(frame->AskAboutChanges(path)) << "no question: the script in front is as its file has it";
-    ModalAnswers answers{wxID_YES};
+    ModalAnswers answers{wxID_YES, wxID_NO};
     LeaveEditor();
     EXPECT_TRUE(WaitUntil([&] { return install() == "slow"; }));
     EXPECT_EQ(answers.messages,
               std::vector<wxString>{"'pump.cob' was modified.\nYour unsaved changes will be "
                                     "lost.\n\nReload the file?"});
     EXPECT_TRUE(scripts[1]->IsModified());
+
+    cob.GetDocument().agents.at(0).removeScript = "kill targ";
+    cob.Save(false);
+    LeaveEditor();
+    EXPECT_TRUE(WaitUntil([&] { return answers.messages.size() == 2; }));
+    EXPECT_TRUE(answers.messages.back().StartsWith("'cob2:0:Pump:remove' was modified.")) << "names the tab";
 }
 
 TEST_F(SafetyFileWatcher, TextsWhoseFileIsSavedOverStayOpenAndUnsaved) {

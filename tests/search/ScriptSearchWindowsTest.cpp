@@ -83,6 +83,7 @@ TEST_F(SearchWindows, AGameThatEndsIsToldAndItsScriptsAreNotKept) {
     engine.AnswerStarting("sets va00 sorc 2 21 21 9", {.fault = FakeEngine::Fault::Die});
     SearchFor("targ");
     EXPECT_TRUE(Says("Found 20 matches across 20 scripts, 7 scripts could not be read"));
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Disconnected"); }));
     SearchFor("targ");
     EXPECT_TRUE(Says("Couldn't connect to the game to search its scripts: The game is no longer running"));
 }
