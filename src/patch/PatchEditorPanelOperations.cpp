@@ -7,8 +7,8 @@
 
 #include "app/CreaturesText.h"
 #include "compare/DiffView.h"
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
-#include "editor/FetchedScript.h"
 #include "patch/PatchCheckTexts.h"
 #include "patch/PatchEditorPanel.h"
 #include "patch/PatchOperationText.h"
@@ -19,7 +19,7 @@
 void PatchEditorPanel::StartCheck() {
     check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this] {
         ShowStatuses();
-        if (check->gameState == PatchCheck::GameState::Failed) NoticeEndOfGame(frame);
+        if (check->gameState == PatchCheck::GameState::Failed) frame.GetGameConnection().NoticeEnd();
     });
     ShowStatuses();
 }

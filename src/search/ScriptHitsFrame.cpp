@@ -16,8 +16,8 @@
 #include "caos/CAOSSyntax.h"
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
-#include "editor/FetchedScript.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
@@ -249,7 +249,7 @@ void ScriptHitsFrame::Take(std::vector<ScriptHit>& hits) {
 
 void ScriptHitsFrame::Take(SearchEnd& end) {
     SetSearching(false);
-    if (!end.error.empty() || end.unreadScripts > 0) NoticeEndOfGame(appFrame);
+    if (!end.error.empty() || end.unreadScripts > 0) appFrame.GetGameConnection().NoticeEnd();
     if (!end.error.empty()) return SetSummary(end.error);
     if (end.unreadScripts == 0) {
         scripts = std::move(end.scripts);
