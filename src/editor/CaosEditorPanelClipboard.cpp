@@ -12,6 +12,7 @@
 #include "window/Clipboard.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TurnToGame.h"
 
 namespace {
 
@@ -127,7 +128,9 @@ void CaosEditorPanel::CopyAsSingleLine() {
 }
 
 void CaosEditorPanel::SendToCommandLine() {
-    frame->SendToCommandLine(GetSingleLineText());
+    const wxString text = GetSingleLineText();
+    if (!text.empty()) TurnToGameOf(*frame, *this);
+    frame->SendToCommandLine(text);
 }
 
 wxString CaosEditorPanel::GetSelectionHtml() {

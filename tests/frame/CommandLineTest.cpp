@@ -2,6 +2,8 @@
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
+#include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineEditDialog.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
@@ -169,6 +171,20 @@ TEST_P(FrameCommandLine, TakesTextFromAScript) {
     Choose(CommandId::ViewCommandLine);
     EXPECT_FALSE(frame->IsCommandLineShown());
     EXPECT_TRUE(editor->control->HasFocus());
+}
+
+TEST_P(FrameCommandLine, TakesTextOfADocumentToTheGameOfThat) {
+    frame->ChooseGame(GameVersion::C3);
+    frame->NewCobEditor("")->RunCommand(CobCommand::OpenScript, NodeKey{CobNode::InstallScript});
+    Settle();
+    CaosEditorPanel* script = frame->GetActiveCaosEditor();
+    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::EditSendToCommandLine);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3) << "there was nothing to send";
+    script->LoadText("enum 2 16 50\nkill targ\nnext");
+    Choose(CommandId::EditSendToCommandLine);
+    EXPECT_EQ(Prompt(), "enum 2 16 50 kill targ next");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
 }
 
 TEST_P(FrameCommandLine, GrowsWithItsText) {
