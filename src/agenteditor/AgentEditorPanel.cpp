@@ -23,6 +23,11 @@ wxButton* AddButton(wxSizer& row, wxWindow* parent, const char* label, int borde
     return button;
 }
 
+AgentType FirstTypeFor(GameVersion game) {
+    if (game == GameVersion::CV) return AgentType::CVAG;
+    return game == GameVersion::SM ? AgentType::LIVE : AgentType::DSAG;
+}
+
 AgentPages::Index PageOf(const AgentDocument& document, const NodeKey& key) {
     switch (key.kind) {
     case AgentNode::Properties: {
@@ -51,7 +56,8 @@ AgentPages::Index PageOf(const AgentDocument& document, const NodeKey& key) {
 } // namespace
 
 AgentEditorPanel::AgentEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
-    : DocumentPanel(parent, frame, number, "agent"), document(NewAgentDocument(AgentType::DSAG)) {
+    : DocumentPanel(parent, frame, number, "agent"),
+      document(NewAgentDocument(FirstTypeFor(frame.GetGameForAgents()))) {
     auto* splitter =
         new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);

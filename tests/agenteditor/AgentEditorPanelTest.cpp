@@ -326,13 +326,20 @@ TEST_F(AgenteditorAgentEditorPanel, WhatTheFileCannotHoldComesBack) {
     }));
 }
 
-TEST_F(AgenteditorAgentEditorPanel, NewAgentsAreForTheNewerGames) {
-    frame->SetGameVersion(GameVersion::C2);
-    Choose(CommandId::FileNewAgent);
-    EXPECT_EQ(OpenTitles(), "Untitled Agent;");
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-    const AgentDocument& made = frame->GetActiveAgentEditor()->GetDocument();
-    EXPECT_EQ(TagsOf(made.agents.at(0)), TagsOf(NewAgentDocument(AgentType::DSAG).agents[0]));
+TEST_F(AgenteditorAgentEditorPanel, NewAgentsAreForTheNewerGameThatWasChosenLast) {
+    const std::pair<GameVersion, AgentType> types[] = {{GameVersion::C3, AgentType::DSAG},
+                                                       {GameVersion::CV, AgentType::CVAG},
+                                                       {GameVersion::SM, AgentType::LIVE}};
+    for (const auto& [game, type] : types) {
+        frame->ChooseGame(game);
+        frame->ChooseGame(GameVersion::C2);
+        Choose(CommandId::FileNewAgent);
+        EXPECT_EQ(frame->GetGameVersion(), game);
+        const AgentBlock& made = frame->GetActiveAgentEditor()->GetDocument().agents.at(0);
+        EXPECT_EQ(made.type, type);
+        EXPECT_EQ(TagsOf(made), TagsOf(NewAgentDocument(type).agents[0]));
+    }
+    EXPECT_EQ(OpenTitles(), "Untitled Agent;Untitled Agent;Untitled Agent;");
 }
 
 TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
