@@ -7,6 +7,7 @@
 #include "frame/MenuLabels.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
+#include "window/MenuText.h"
 
 namespace {
 
@@ -41,10 +42,10 @@ void AppendNote(wxMenu& menu, const wxString& text) {
     menu.Append(wxID_ANY, text)->Enable(false);
 }
 
-void AppendEngine(wxMenu& menu, int index, const GameInstallation& engine, const wxString& label) {
+void AppendEngine(wxMenu& menu, int index, const GameInstallation& engine, const wxString& name) {
     const std::string& help =
         engine.connectable || engine.statusMessage.empty() ? engine.directory : engine.statusMessage;
-    menu.AppendCheckItem(CommandId::FirstEngine + index, label, wxString::FromUTF8(help))
+    menu.AppendCheckItem(CommandId::FirstEngine + index, EscapeMenuText(name), wxString::FromUTF8(help))
         ->Enable(engine.connectable);
 }
 
@@ -95,13 +96,13 @@ void AppController::UpdateConnectToMenu(wxMenuBar* menuBar, const std::vector<Ga
                                         int selected) {
     const int count = std::min(static_cast<int>(engines.size()), maxEngines);
     const std::vector<GameInstallation> shown(engines.begin(), engines.begin() + count);
-    const std::vector<wxString> labels = EngineMenuLabels(shown);
+    const std::vector<wxString> names = EngineNames(shown);
 
     auto menu = std::make_unique<wxMenu>();
     // A marked radio item sends nothing when it is chosen again.
     AppendCommand(*menu, {CommandId::FileConnectAuto, "Auto-detect", wxITEM_CHECK});
     for (int i = 0; i < count; ++i)
-        AppendEngine(*menu, i, shown[i], labels[i]);
+        AppendEngine(*menu, i, shown[i], names[i]);
     if (engines.empty()) AppendNote(*menu, "(no running engines found)");
     if (engines.size() > shown.size())
         AppendNote(*menu, wxString::Format("(%zu more not shown)", engines.size() - shown.size()));

@@ -18,6 +18,7 @@
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
 #include "frame/GameDriver.h"
+#include "frame/MenuLabels.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/DebugMonitorPanel.h"
 #include "panes/ScriptoriumPanel.h"
@@ -342,22 +343,36 @@ void CurrentGame::ShowConnection() {
                         .isOpen = connection.IsOpen(),
                         .isDetecting = detectionPending,
                         .source = static_cast<ScriptoriumSource>(window.GetScriptoriumSource())};
-    if (connection.HasAnswered()) now.answeringGame = connection.GameDisplayName();
+    if (connection.HasAnswered()) now.answeringGame = NameAnsweringGame();
     if (const auto selected = SelectedGameInstallation()) now.selectedProcess = selected->processId;
     if (now == shownConnection) return;
     shownConnection = now;
 
-    window.SetTitle(
-        wxString(ProductInfo::title) + " - " +
-        (now.answeringGame.empty() ? wxString(GameDisplayName(version)) : DecodeUtf8Text(now.answeringGame)));
+    window.SetTitle(wxString(ProductInfo::title) + " - " +
+                    (now.answeringGame.empty() ? wxString(GameDisplayName(version)) : now.answeringGame));
     window.SetConnectionStatus(now.Describe());
+}
+
+// While another copy of it runs, as Connect To tells them apart.
+wxString CurrentGame::NameAnsweringGame() const {
+    const std::string name = connection.GameDisplayName();
+    const auto engine = LastUsedEngine(version); // the connection would look for it at each question
+    if (!engine || engine->directory.empty()) return DecodeUtf8Text(name);
+    GameInstallation connected;
+    connected.gameName = name;
+    connected.directory = engine->directory;
+    std::vector<GameInstallation> copies{connected};
+    for (const GameInstallation& copy : runningEngines)
+        if (copy.processId != 0 && copy.gameName == name && !IsSameCopy(copy, connected))
+            copies.push_back(copy);
+    return copies.size() > 1 ? EngineNames(copies).front() : DecodeUtf8Text(name);
 }
 
 wxString CurrentGame::ConnectionState::Describe() const {
     if (source == ScriptoriumSource::Bootstrap) return "Bootstrap Mode";
     if (source == ScriptoriumSource::File) return "Offline";
     if (isDetecting) return "Detecting game...";
-    if (!answeringGame.empty()) return "Connected: " + DecodeUtf8Text(answeringGame);
+    if (!answeringGame.empty()) return "Connected: " + answeringGame;
     return SelectedGameInstallation() && !SelectedCopyIsRunning()
                ? "Disconnected: selected game is not running"
                : "Disconnected";

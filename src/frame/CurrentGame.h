@@ -96,12 +96,13 @@ private:
         bool isOpen = false;
         bool isDetecting = false;
         ScriptoriumSource source = ScriptoriumSource::Engine;
-        std::string answeringGame{}; // empty when none answers
-        int selectedProcess = -1;    // of the selected copy
+        wxString answeringGame{}; // empty when none answers
+        int selectedProcess = -1; // of the selected copy
         bool operator==(const ConnectionState&) const = default;
         wxString Describe() const;
     };
 
+    wxString NameAnsweringGame() const;
     // Turns the window to the game that its connection has found. The transcript tells when that is not the
     // one that was sought; None stands for any.
     void FollowConnection(GameVersion sought, TurnReason reason = TurnReason::Found);

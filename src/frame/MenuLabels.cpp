@@ -27,23 +27,23 @@ wxString EngineDisplayName(const GameInstallation& engine, bool full) {
         engine.gameName.empty() ? "Creatures Evolution Engine" : wxString::FromUTF8(engine.gameName);
     text += " - " + (full ? folder : ShortFolderName(folder));
     if (!engine.connectable) text += " (unavailable)";
-    return EscapeMenuText(text);
+    return text;
 }
 
-std::vector<wxString> EngineMenuLabels(const std::vector<GameInstallation>& engines) {
-    std::vector<wxString> labels;
-    std::vector<wxString> fullLabels;
+std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines) {
+    std::vector<wxString> names;
+    std::vector<wxString> fullNames;
     for (const GameInstallation& engine : engines) {
-        labels.push_back(EngineDisplayName(engine, false));
-        fullLabels.push_back(EngineDisplayName(engine, true));
+        names.push_back(EngineDisplayName(engine, false));
+        fullNames.push_back(EngineDisplayName(engine, true));
     }
     for (std::size_t i = 0; i < engines.size(); ++i)
-        if (std::ranges::count(labels, labels[i]) > 1) labels[i] = fullLabels[i];
+        if (std::ranges::count(names, names[i]) > 1) names[i] = fullNames[i];
     // Engines that run in the same folder.
     for (std::size_t i = 0; i < engines.size(); ++i)
-        if (std::ranges::count(fullLabels.begin() + i + 1, fullLabels.end(), fullLabels[i]) > 0)
-            labels[i] += wxString::Format(" (pid %d)", engines[i].processId);
-    return labels;
+        if (std::ranges::count(fullNames.begin() + i + 1, fullNames.end(), fullNames[i]) > 0)
+            names[i] += wxString::Format(" (pid %d)", engines[i].processId);
+    return names;
 }
 
 wxString RecentFileMenuLabel(int index, const wxString& path) {

@@ -6,12 +6,12 @@
 
 #include "connection/GameInstallation.h"
 
-// Texts of menu items that show names from outside, escaped.
-
 // The full form names the whole folder, the short one its last two parts.
 wxString EngineDisplayName(const GameInstallation& engine, bool full);
-// The labels of these engines side by side, told apart as far as possible.
-std::vector<wxString> EngineMenuLabels(const std::vector<GameInstallation>& engines);
+// The names of these engines side by side, told apart as far as possible.
+std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines);
+
+// Texts of menu items that show names from outside, escaped.
 
 wxString RecentFileMenuLabel(int index, const wxString& path);
 // The first nine documents have the keys Ctrl+1 to Ctrl+9, unless a command uses the key.

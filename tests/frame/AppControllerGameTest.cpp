@@ -275,7 +275,7 @@ TEST_F(FrameGame, TheWindowKeepsToItsCopyWhileThatRuns) {
     first->Answer("outs \"c3ds\"", "c3ds");
     EXPECT_TRUE(injectInto(*first)) << "it was only busy";
     frame->StartGameDetection();
-    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }));
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Connected: "); }));
     EXPECT_TRUE(injectInto(*first));
     frame->SetGameVersion(GameVersion::C2); // as a document does
     frame->SetGameVersion(GameVersion::C3);
@@ -288,6 +288,27 @@ TEST_F(FrameGame, TheWindowKeepsToItsCopyWhileThatRuns) {
     EXPECT_TRUE(injectInto(*second));
     EXPECT_EQ(News(), "Docking Station in " + folder + " is not running. Connected to Docking Station in " +
                           second->Folder().string() + " instead.");
+}
+
+TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
+    const TestFolder games;
+    const auto start = [&](const std::string& folder) {
+        games.Write(folder + "/machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+        FakeEngine::Setup setup{.transport = FakeEngine::Transport::Tcp, .folder = games.path / folder};
+        return std::make_unique<FakeEngine>(setup);
+    };
+    const auto first = start("Games/Tom & Jo");
+    first->AnnouncePort();
+    ASSERT_TRUE(frame->EnsureConnected());
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
+
+    auto second = start("Games/ds-2");
+    Choose(CommandId::FileConnectRescan); // as when the user comes back from the game
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/Tom & Jo");
+    EXPECT_EQ(Title(), "Naro DOVO Diro - Docking Station - Games/Tom & Jo");
+    second.reset();
+    Choose(CommandId::FileConnectRescan);
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
 
 TEST_F(FrameGame, AnotherCopyGetsNothingUntilTheUserAsksForAConnection) {

@@ -25,14 +25,14 @@ TEST(FrameMenuLabels, EnginesAreToldApart) {
         Engine("", "/Tom & Jo/"),
         Engine("Creatures 3", R"(C:\C3\)"),
     };
-    EXPECT_EQ(EngineMenuLabels(engines), (std::vector<wxString>{
-                                             R"(Docking Station - C:\Games\DS)",
-                                             "Docking Station - Games/DS",
-                                             "Docking Station - /games/a/DS (pid 7)",
-                                             "Docking Station - a/DS",
-                                             "Creatures Evolution Engine - Tom && Jo",
-                                             "Creatures 3 - C3",
-                                         }));
+    EXPECT_EQ(EngineNames(engines), (std::vector<wxString>{
+                                        R"(Docking Station - C:\Games\DS)",
+                                        "Docking Station - Games/DS",
+                                        "Docking Station - /games/a/DS (pid 7)",
+                                        "Docking Station - a/DS",
+                                        "Creatures Evolution Engine - Tom & Jo",
+                                        "Creatures 3 - C3",
+                                    }));
     GameInstallation stopped = engines[5];
     stopped.connectable = false;
     EXPECT_EQ(EngineDisplayName(stopped, true), R"(Creatures 3 - C:\C3\ (unavailable))");
