@@ -130,7 +130,7 @@ bool ScriptOrigin::IsRemoveScript(const CaosEditorPanel& tab) const {
 
 wxString ScriptOrigin::Describe() const {
     if (owner) return owner->OwnerPath();
-    return kind == RunningEngine || kind == ScriptoriumFile ? wxString("scriptorium") : path;
+    return kind == RunningEngine ? wxString("scriptorium") : path;
 }
 
 bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {

@@ -389,6 +389,7 @@ TEST_F(PanesScriptorium, TheSameScriptOfAnotherFileIsAnotherDocument) {
     fetch("two.txt");
     ASSERT_EQ(frame.editors.size(), 2U);
     EXPECT_EQ(LastText(), "scrp 2 15 1000 9\n    outs \"two.txt\"\nendm");
+    EXPECT_EQ(frame.editors[1]->GetOrigin().Describe(), folder.Path("two.txt"));
     fetch("one.txt");
     EXPECT_EQ(frame.editors.size(), 2U);
 
