@@ -81,9 +81,10 @@ public:
     // The game.
     CurrentGame& Game() { return game; }
     void UpdateForGameVersion(GameVersion version);
-    void ReadScriptsAnew();                   // by the rules of the game that each is for now
-    GameVersion GameOfActiveDocument() const; // that of the window without one
-    void UpdateInjectCommands(); // menu and tools become those of the game that the active document is for
+    void ReadScriptsAnew(); // by the rules of the game that each is for now
+    // In the status line, the Inject menu and its tools, and the windows that explain the language.
+    void ShowGameInFront();
+    void FollowGameInFront();                 // the same when that is another one
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
     void RefreshConnection(bool hasJustAnswered = false);
 
@@ -184,6 +185,7 @@ private:
     const std::unique_ptr<ScriptoriumCommands> scriptorium;
     const std::unique_ptr<GameDriver> driver;
     const std::unique_ptr<WatchWindows> watches;
+    GameVersion gameInFront = GameVersion::None; // as shown
     int appliedTheme = 0;
     bool colourChangePending = false;
     bool recentFilesChanged = false;     // and not stored yet

@@ -213,7 +213,7 @@ void AppController::OnUpdateCommand(wxUpdateUIEvent& event) {
 CommandContext AppController::GetCommandContext() const {
     CommandContext now;
     now.game = owner->GetGameVersion();
-    now.documentGame = GameOfActiveDocument();
+    now.documentGame = owner->GetGameInFront();
     now.connected = owner->GetGameConnection().IsOpen();
     if (const IDocument* document = GetFileMenuDocument()) {
         now.document = document->GetKind();

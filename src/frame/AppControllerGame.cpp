@@ -1,13 +1,17 @@
 #include "frame/AppController.h"
 
+#include <utility>
+
 #include <wx/frame.h>
 #include <wx/toolbar.h>
 
 #include "app/Preferences.h"
 #include "frame/CurrentGame.h"
 #include "frame/GameDriver.h"
+#include "frame/ReferenceCommands.h"
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
+#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
@@ -33,14 +37,11 @@ void AppController::ReadScriptsAnew() {
     owner->ApplyThemeToEditors();
     owner->RefreshNavigation();
     owner->RefreshVariables();
-    UpdateInjectCommands();
+    ShowGameInFront();
 }
 
 // Turns everything that depends on the game to this one.
 void AppController::UpdateForGameVersion(GameVersion version) {
-    wxFrame& window = *owner->GetFrameWindow();
-    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(version), GameField);
-
     const bool isOtherGame = owner->GetClassifierNames().gameVersion != version;
     driver->Forget();
     owner->InvalidateScriptCaches();
@@ -50,7 +51,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     if (scripts && (isOtherGame || !owner->IsScriptoriumDetached()))
         scripts->ResetForGameChange(CurrentPreferences().scriptoriumAutoLoad);
     owner->ApplyThemeToEditors();
-    MarkGame(window.GetMenuBar(), version);
+    MarkGame(owner->GetFrameWindow()->GetMenuBar(), version);
     game.QueryEngineEdition();
     driver->AskForPauseState();
     watches->GameChanged();
@@ -58,5 +59,26 @@ void AppController::UpdateForGameVersion(GameVersion version) {
         owner->GetDocument(i)->GameChanged();
     owner->RefreshNavigation();
     owner->RefreshVariables();
-    UpdateInjectCommands();
+    ShowGameInFront();
+}
+
+void AppController::ShowGameInFront() {
+    const GameVersion inFront = owner->GetGameInFront();
+    if (std::exchange(gameInFront, inFront) != inFront) reference->SetGame(inFront);
+
+    wxFrame& window = *owner->GetFrameWindow();
+    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(inFront), GameField);
+    UpdateInjectMenu(window.GetMenuBar(), inFront);
+    // The user may want the document for the window's game, which is marked already.
+    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), inFront != owner->GetGameVersion());
+    wxToolBar* toolBar = window.GetToolBar();
+    const int tool = HasScriptKinds(inFront) ? CommandId::InjectInstall : CommandId::InjectScript;
+    if (!toolBar || toolBar->FindById(tool)) return;
+    toolBar->ClearTools();
+    BuildToolBar(toolBar, &window, inFront);
+}
+
+// Also a document can turn to another game, as an agent whose type is changed.
+void AppController::FollowGameInFront() {
+    if (owner->GetGameInFront() != gameInFront) ShowGameInFront();
 }

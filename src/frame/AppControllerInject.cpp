@@ -5,7 +5,6 @@
 #include <wx/app.h>
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
-#include <wx/toolbar.h>
 #include <wx/utils.h>
 
 #include "app/CreaturesText.h"
@@ -20,10 +19,8 @@
 #include "frame/FadingToast.h"
 #include "frame/InjectText.h"
 #include "frame/ScriptInjector.h"
-#include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
-#include "window/IDocument.h"
 #include "window/TurnToGame.h"
 
 namespace {
@@ -90,26 +87,6 @@ bool IsActiveTextCurrent(IAppFrame& frame) {
 }
 
 } // namespace
-
-GameVersion AppController::GameOfActiveDocument() const {
-    const IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
-    // While a tool window is in use, the tools stay as they are.
-    if (!document && owner->GetDocumentCount() > 0) document = owner->GetFrontCaosEditor();
-    return document ? document->GetGameFor(owner->GetGameVersion()) : owner->GetGameVersion();
-}
-
-void AppController::UpdateInjectCommands() {
-    wxFrame& window = *owner->GetFrameWindow();
-    const GameVersion game = GameOfActiveDocument();
-    UpdateInjectMenu(window.GetMenuBar(), game);
-    // The user may want the document for the window's game, which is marked already.
-    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), game != owner->GetGameVersion());
-    wxToolBar* toolBar = window.GetToolBar();
-    const int tool = HasScriptKinds(game) ? CommandId::InjectInstall : CommandId::InjectScript;
-    if (!toolBar || toolBar->FindById(tool)) return;
-    toolBar->ClearTools();
-    BuildToolBar(toolBar, &window, game);
-}
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {

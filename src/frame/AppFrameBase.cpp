@@ -87,6 +87,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {
         event.Skip();
         game->ShowConnection();
+        controller->FollowGameInFront();
     });
     area.SetDropTarget(new CaosFileDropTarget(*this));
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
@@ -204,7 +205,7 @@ void AppFrameBase::ShowActiveDocument() {
     if (GetStatusBar()) SetStatusText("", CaretField);
     if (IDocument* document = GetActiveDocument()) document->CameToFront();
     ShowActiveScriptInPanes();
-    controller->UpdateInjectCommands();
+    controller->ShowGameInFront();
     UpdateWindowMenu();
 }
 

@@ -28,6 +28,7 @@ public:
                                            int species, int event, bool activate) override;
     void CloseCaosEditor(CaosEditorPanel* editor) override;
     CaosEditorPanel* GetActiveCaosEditor() override;
+    CaosEditorPanel* GetFrontCaosEditor() override;
     int GetCaosEditorCount() override;
     CaosEditorPanel* GetCaosEditor(int index) override;
     CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event, int sourceKind,
@@ -114,6 +115,7 @@ public:
     // The current game.
     CurrentGame& Game() { return *game; }
     GameVersion GetGameVersion() override;
+    GameVersion GetGameInFront() override;
     void SetGameVersion(GameVersion version) override;
     void ChooseGame(GameVersion version) override;
     GameVersion GetGameForNewScripts() override;
@@ -230,6 +232,8 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
+    // The one that the user sees, also while a window beside the documents is the active one.
+    virtual IDocument* GetFrontDocument() { return GetActiveDocument(); }
     wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled

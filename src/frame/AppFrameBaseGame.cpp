@@ -1,10 +1,16 @@
 #include "frame/AppFrameBase.h"
 #include "frame/CurrentGame.h"
+#include "window/TurnToGame.h"
 
 // What the current game answers for the window.
 
 GameVersion AppFrameBase::GetGameVersion() {
     return game->GetVersion();
+}
+
+GameVersion AppFrameBase::GetGameInFront() {
+    const IDocument* document = GetFrontDocument();
+    return document ? GameOf(*this, *document) : GetGameVersion();
 }
 
 void AppFrameBase::SetGameVersion(GameVersion version) {

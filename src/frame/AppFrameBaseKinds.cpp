@@ -67,6 +67,10 @@ CaosEditorPanel* AppFrameBase::GetActiveCaosEditor() {
     return ActiveDocumentOf<CaosEditorPanel>(*this);
 }
 
+CaosEditorPanel* AppFrameBase::GetFrontCaosEditor() {
+    return dynamic_cast<CaosEditorPanel*>(GetFrontDocument());
+}
+
 int AppFrameBase::GetCaosEditorCount() {
     return GetDocumentCount();
 }

@@ -18,7 +18,6 @@ public:
     int GetDocumentCount() override;
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
-    CaosEditorPanel* GetFrontCaosEditor() override;
     IDocument* GetDocument(int index) override;
 
     MdiClientWindow* ClientArea() override { return client; }
@@ -30,6 +29,7 @@ protected:
     wxString GetDocumentCaption(int index) override;
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
+    IDocument* GetFrontDocument() override;
 
     ToolPanel* GetToolPanel(ToolWindow tool) override;
     bool IsToolShown(ToolWindow tool) override;
@@ -43,7 +43,7 @@ protected:
 private:
     void BindWindowCommands();
     int FindDocumentIn(const MdiChildFrame* window) const; // -1 when it holds none
-    MdiChildFrame* FrontDocument() const;                  // null when none can be seen
+    MdiChildFrame* FrontWindow() const;                    // of a document; null when none can be seen
     void BindDocumentEvents(MdiChildFrame& window, IDocument* document);
     void ChoosePlace(MdiChildFrame& window, DocumentKind kind);
     wxSize FirstSize(DocumentKind kind) const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "editor/CaosEditorPanel.h"
 #include "window/MdiChildFrame.h"
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
@@ -80,11 +79,11 @@ void MainFrame::ForgetChild(MdiChildFrame* child) {
     if (index < 0) return;
     documents.erase(documents.begin() + index);
     if (CaosEditors().empty()) cascadeSteps = 0;
-    if (MdiChildFrame* next = FrontDocument(); next && child->IsActive()) next->Activate();
+    if (MdiChildFrame* next = FrontWindow(); next && child->IsActive()) next->Activate();
     ShowActiveDocument();
 }
 
-MdiChildFrame* MainFrame::FrontDocument() const {
+MdiChildFrame* MainFrame::FrontWindow() const {
     const std::vector<MdiChildFrame*> windows = client->ShownChildren(false);
     const auto front = std::find_if(windows.rbegin(), windows.rend(),
                                     [this](MdiChildFrame* window) { return FindDocumentIn(window) >= 0; });
@@ -109,9 +108,10 @@ void MainFrame::ActivateDocument(int index) {
     if (IDocument* document = GetDocument(index)) MdiChildFrame::Around(document->GetPanel())->Activate();
 }
 
-CaosEditorPanel* MainFrame::GetFrontCaosEditor() {
-    const int active = GetActiveDocumentIndex();
-    return GetCaosEditor(active >= 0 ? active : FindDocumentIn(FrontDocument()));
+IDocument* MainFrame::GetFrontDocument() {
+    if (IDocument* active = GetActiveDocument()) return active;
+    return documents.empty() ? nullptr
+                             : GetDocument(FindDocumentIn(FrontWindow())); // the area can be missing
 }
 
 IDocument* MainFrame::GetDocument(int index) {

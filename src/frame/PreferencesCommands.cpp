@@ -62,7 +62,7 @@ void PreferencesCommands::ApplyShortcuts() {
     window->SetMenuBar(bar);
     AppController::UpdateRecentFilesMenu(bar, preferences.recentFiles);
     AppController::UpdateWindowMenu(bar, frame, frame.GetActiveDocumentIndex());
-    controller.UpdateInjectCommands();
+    controller.ShowGameInFront();
     controller.Game().RefreshRunningEngines();
     controller.CommandLine().UpdateOverlayAccelerators();
 }

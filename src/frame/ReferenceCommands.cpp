@@ -9,6 +9,7 @@
 #include "app/ProductInfo.h"
 #include "connection/GameConnection.h"
 #include "frame/AppController.h"
+#include "frame/CurrentGame.h"
 #include "platform/FileManager.h"
 #include "platform/TemporaryFolder.h"
 #include "reference/CAOSGuideGenerator.h"
@@ -48,7 +49,7 @@ struct ReferenceCommands::Guide {
 };
 
 ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command, GameVersion game) {
-    if (game == GameVersion::None) game = appFrame.GetGameVersion();
+    if (game == GameVersion::None) game = appFrame.GetGameInFront();
     ReferenceFrame& window =
         controller.OpenPopup(reference, [&] { return new ReferenceFrame(appFrame.GetFrameWindow(), game); });
     if (!command.empty()) window.ShowCommand(game, command);
@@ -61,15 +62,13 @@ void ReferenceCommands::ReloadReferenceWindow() {
 }
 
 DecodeTablesFrame& ReferenceCommands::OpenDecodeTables() {
-    return controller.OpenPopup(decodeTables, [this] {
-        return new DecodeTablesFrame(appFrame.GetFrameWindow(), appFrame.GetDecodeInfo(),
-                                     appFrame.GetGameVersion());
-    });
+    return controller.OpenPopup(
+        decodeTables, [this] { return new DecodeTablesFrame(appFrame, appFrame.GetGameInFront()); });
 }
 
 void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value,
                                         GameVersion game) {
-    OpenDecodeTables().ShowTable(game == GameVersion::None ? appFrame.GetGameVersion() : game, table, value);
+    OpenDecodeTables().ShowTable(game == GameVersion::None ? appFrame.GetGameInFront() : game, table, value);
 }
 
 void ReferenceCommands::SearchDecodeTables() {
@@ -93,16 +92,20 @@ void ReferenceCommands::ShowCategoricalGuide() {
 }
 
 void ReferenceCommands::ShowGuide(const Guide& guide) {
-    const GameVersion game = appFrame.GetGameVersion();
+    const GameVersion game = appFrame.GetGameInFront();
     if (!IsC3Era(game))
-        return OpenCaosGuide(appFrame, guide.generate(appFrame.GetReference(), appFrame.GetSyntax(),
-                                                      appFrame.GetDecodeInfo(), game));
+        return OpenCaosGuide(appFrame, guide.generate(appFrame.GetReference(game), appFrame.GetSyntax(game),
+                                                      appFrame.GetDecodeInfo(game), game));
 
-    if (!controller.EnsureConnected(true)) return;
     const wxBusyCursor busy;
+    GameConnection connection; // the window can be at another game, and stays there
+    const bool isWindowsGame = game == appFrame.GetGameVersion();
+    if (!connection.Connect(isWindowsGame ? appFrame.GetEngine() : EngineRecord{game}))
+        return controller.Game().ReportSilence(connection.FailureReason());
+    appFrame.TakeEngine(connection.GetEngine());
     std::string reply;
     int resultCode = 0;
-    const bool answered = appFrame.GetGameConnection().Execute(guide.question, reply, resultCode);
+    const bool answered = connection.Execute(guide.question, reply, resultCode);
     // Some connections bring an engine's error as a reply like any other.
     if (answered && resultCode == 0 && TrimAscii(reply).starts_with('<'))
         return OpenCaosGuide(appFrame, reply);
@@ -116,15 +119,16 @@ void ReferenceCommands::ShowAbout() {
                  appFrame.GetFrameWindow());
 }
 
-void ReferenceCommands::OnGameDataLoaded(GameVersion version) {
-    // A window turned to another game stays there until the program's own game changes.
-    const bool isNewGame = version != programGame;
-    programGame = version;
-    if (reference && (isNewGame || reference->Game() == version)) reference->SetGame(version);
-    if (decodeTables) isNewGame ? decodeTables->SetGame(version) : decodeTables->ShowPage();
-    if (!isNewGame) return;
+void ReferenceCommands::SetGame(GameVersion version) {
+    if (reference) reference->SetGame(version);
+    if (decodeTables) decodeTables->SetGame(version);
     if (bitfieldCalculator) bitfieldCalculator->SetGame(version);
     if (animStringGenerator) animStringGenerator->SetGame(version);
+}
+
+void ReferenceCommands::OnGameDataLoaded(GameVersion version) {
+    if (reference && reference->Game() == version) reference->Reload();
+    if (decodeTables && decodeTables->Game() == version) decodeTables->ShowPage();
 }
 
 void ReferenceCommands::ApplyTheme(const ThemeColors& colours) {

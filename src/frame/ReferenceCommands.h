@@ -18,7 +18,7 @@ public:
     ReferenceCommands(AppController& controller, IAppFrame& appFrame)
         : controller(controller), appFrame(appFrame) {}
 
-    // None stands for the window's game. An empty name leaves the reference as it is.
+    // None stands for the game in front. An empty name leaves the reference as it is.
     ReferenceFrame& ShowReferenceWindow(const std::string& command, GameVersion game = GameVersion::None);
     void ReloadReferenceWindow();
     void ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value, GameVersion game);
@@ -29,8 +29,9 @@ public:
     void ShowCategoricalGuide();
     void ShowAbout();
 
-    // The game's data was read anew, perhaps that of another game.
-    void OnGameDataLoaded(GameVersion version);
+    // Of all windows. One that the user turns to another game stays there until the next call.
+    void SetGame(GameVersion version);
+    void OnGameDataLoaded(GameVersion version);  // anew
     void ApplyTheme(const ThemeColors& colours); // to the windows that are no PopupFrame
 
 private:
@@ -40,7 +41,6 @@ private:
 
     AppController& controller;
     IAppFrame& appFrame;
-    GameVersion programGame = GameVersion::None;
     wxWeakRef<ReferenceFrame> reference;
     wxWeakRef<DecodeTablesFrame> decodeTables;
     wxWeakRef<BitfieldCalculatorDialog> bitfieldCalculator;

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include <wx/frame.h>
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 
-#include "DataDirectoryManager.h"
 #include "app/AsciiText.h"
 #include "reference/DecodeTablePage.h"
+#include "window/IAppFrame.h"
 
 namespace {
 
@@ -26,8 +27,8 @@ void ScrollToMark(wxHtmlWindow& page) {
 
 } // namespace
 
-DecodeTablesFrame::DecodeTablesFrame(wxWindow* parent, const ValueDecodeInfo& shared, GameVersion version)
-    : ReferenceBrowser(parent, "Value Reference", {700, 500}), shared(shared) {
+DecodeTablesFrame::DecodeTablesFrame(IAppFrame& appFrame, GameVersion version)
+    : ReferenceBrowser(appFrame.GetFrameWindow(), "Value Reference", {700, 500}), appFrame(appFrame) {
     list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent& event) {
         event.Skip();
         marked.reset();
@@ -44,19 +45,10 @@ void DecodeTablesFrame::ShowTable(GameVersion version, const DecodeTableRef& tab
     ChooseRow(static_cast<std::size_t>(row - visible.begin()));
 }
 
-const ValueDecodeInfo& DecodeTablesFrame::DecodeInfo() {
-    if (game == shared.loadedGame) return shared;
-    if (game != own.loadedGame)
-        own.Load(game, [this](const std::string& name) {
-            return DataDirectoryManager::ResolveDataFile(game, wxString::FromUTF8(name)).utf8_string();
-        });
-    return own;
-}
-
 void DecodeTablesFrame::LoadGame() {
     entries.clear();
     for (const auto kind : {DecodeTableKind::NameList, DecodeTableKind::Bitfield, DecodeTableKind::Enum})
-        for (const DecodeTableInfo& table : DecodeInfo().ListTables(kind, game))
+        for (const DecodeTableInfo& table : appFrame.GetDecodeInfo(game).ListTables(kind, game))
             entries.push_back({{kind, table.tableId}, table.displayName});
     std::ranges::sort(entries, {}, [](const Entry& entry) { return ToLowerCopy(entry.displayName); });
 }
@@ -75,8 +67,8 @@ wxArrayString DecodeTablesFrame::FindRows(const wxString& search) {
 }
 
 wxString DecodeTablesFrame::MakePage(std::size_t row) {
-    const DecodeTablePage made =
-        MakeDecodeTablePage(DecodeInfo(), game, visible.at(row), marked, TableColours(colours));
+    const DecodeTablePage made = MakeDecodeTablePage(appFrame.GetDecodeInfo(game), game, visible.at(row),
+                                                     marked, TableColours(colours));
     if (made.hasMark) CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
     return wxString::FromUTF8(made.html);
 }

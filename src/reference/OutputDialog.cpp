@@ -26,7 +26,7 @@ int CaretInLine(wxStyledTextCtrl& control) {
 OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
     : wxDialog(appFrame.GetFrameWindow(), wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxSTAY_ON_TOP),
-      game(appFrame.GetGameVersion()), gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))),
+      game(appFrame.GetGameInFront()), gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))),
       appFrame(appFrame) {
     HideWhenClosed(*this);
     // Only then the toolkit knows how much of the window its border takes. Later the size is the user's.

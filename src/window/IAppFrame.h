@@ -103,7 +103,7 @@ public:
     virtual CAOSReference& GetReference(GameVersion game = GameVersion::None) = 0;
     virtual ValueDecodeInfo& GetDecodeInfo(GameVersion game = GameVersion::None) = 0;
 
-    // The controller's windows and files. Reference windows show the current game unless another one is
+    // The controller's windows and files. Reference windows show the game in front unless another one is
     // named.
     virtual ReferenceFrame* ShowReferenceWindow(const std::string& command,
                                                 GameVersion game = GameVersion::None) = 0;
@@ -233,6 +233,9 @@ public:
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual GameVersion GetGameVersion() = 0;
+    // The game that the document in front is for; that of the window without one. Whatever explains or writes
+    // its text goes by it.
+    virtual GameVersion GetGameInFront() { return GetGameVersion(); }
     virtual void SetGameVersion(GameVersion version) = 0;                     // a document needs this game
     virtual void ChooseGame(GameVersion version) { SetGameVersion(version); } // the user has named it
     // The game of a script that is opened now. None as long as no game was found or chosen: until then such a

@@ -7,6 +7,7 @@
 #include "DataDirectoryManager.h"
 #include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
+#include "cobeditor/CobEditorPanel.h"
 #include "platform/Appearance.h"
 #include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
@@ -79,6 +80,23 @@ TEST_P(MainWindow, DocumentsAreNumberedNamedAndFound) {
     frame->CloseCaosEditor(file);
     EXPECT_EQ(frame->NewCaosScript("", true)->GetCaption(), "Untitled 4");
     EXPECT_EQ(frame->GetActiveCaosEditor()->documentId, 3);
+}
+
+TEST_P(MainWindow, TheStatusLineNamesTheGameOfTheDocumentInFront) {
+    frame->ChooseGame(GameVersion::C3);
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
+    EXPECT_EQ(Status(GameField), "Creatures 2");
+    Choose(CommandId::ViewCommandLine); // a child window can be the active one in its place
+    EXPECT_EQ(Status(GameField), "Creatures 2");
+
+    frame->NewCaosScript("", true);
+    EXPECT_EQ(Status(GameField), "Creatures 3 / Docking Station");
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures1);
+    EXPECT_EQ(Status(GameField), "Creatures 1");
+    EXPECT_EQ(frame->GetTitle(), "Naro DOVO Diro - Creatures 3 / Docking Station");
+    while (frame->GetDocumentCount() > 0)
+        frame->CloseDocument(frame->GetDocument(0));
+    EXPECT_EQ(Status(GameField), "Creatures 3 / Docking Station");
 }
 
 TEST_P(MainWindow, OpensWithADamagedDictionary) {

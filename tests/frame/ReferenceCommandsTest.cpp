@@ -4,7 +4,9 @@
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
+#include "cobeditor/CobEditorPanel.h"
 #include "preferences/CommandIds.h"
+#include "reference/AnimStringDialog.h"
 #include "reference/BitfieldCalculatorDialog.h"
 #include "reference/DecodeTablesFrame.h"
 #include "reference/ReferenceFrame.h"
@@ -76,6 +78,28 @@ TEST_F(FrameReference, AClosedWindowOpensAsItWasAndFollowsOnlyTheProgramsGame) {
     EXPECT_EQ(window.Game(), GameVersion::C1);
     frame->SetGameVersion(GameVersion::C3);
     EXPECT_EQ(window.Game(), GameVersion::C3);
+}
+
+TEST_F(FrameReference, TheWindowsAreForTheGameOfTheTextInFront) {
+    frame->ChooseGame(GameVersion::C3);
+    frame->NewCaosScript("", true);
+    auto& reference = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    auto& calculator = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
+    const auto gameOf = [&](wxWindow& dialog) { return The<wxStaticText>(&dialog)->GetLabelText(); };
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
+    Settle();
+    EXPECT_EQ(reference.Game(), GameVersion::C2);
+    EXPECT_EQ(gameOf(calculator), "Creatures 2");
+    EXPECT_EQ(Open<DecodeTablesFrame>(CommandId::HelpDecodeTables).Game(), GameVersion::C2);
+    EXPECT_EQ(gameOf(Open<AnimStringDialog>(CommandId::ToolsAnimString)), "Creatures 2");
+
+    reference.SetGame(GameVersion::C1); // the user does
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
+    frame->OnGameVersionChanged(GameVersion::C3);
+    Settle();
+    EXPECT_EQ(reference.Game(), GameVersion::C1);
+    frame->ActivateDocument(0);
+    EXPECT_EQ(reference.Game(), GameVersion::C3);
 }
 
 TEST_F(FrameReference, TheTabKeyLeadsFromTheSearchToItsResults) {
@@ -183,6 +207,13 @@ TEST_F(FrameReference, GuidesComeFromTheProgramOrFromTheEngine) {
         EXPECT_TRUE(wxString(ErrorOutput()).EndsWith("Failed to retrieve categorical guide from game."));
     }
     EXPECT_EQ(desktop.WaitForOpened(), "");
+
+    // That of the text in front, while the window stays with its game.
+    frame->NewCaosScript("", true);
+    frame->SetGameVersion(GameVersion::C2);
+    Choose(CommandId::HelpAlphabeticalGuide);
+    EXPECT_EQ(openedGuide(), "\n<html>\xE9</html>");
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
 }
 
 TEST_F(FrameReference, AboutTellsTheVersion) {
