@@ -35,14 +35,14 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
     frame->SetDocumentTitle(this, title);
 }
 
-// A script that moves keeps its game. In a file of its own it came with none.
+// A script that moves keeps its game.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
     const GameVersion game = GetGameFor(GameVersion::None);
     const bool hadOwnGame = origin.hasOwnGame;
     origin = newOrigin;
     if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
         origin.game = game;
-        origin.hasOwnGame = hadOwnGame && origin.path.empty();
+        origin.hasOwnGame = hadOwnGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
     FollowOwnGame();
@@ -68,8 +68,9 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    origin.game = game;
-    origin.hasOwnGame = true;
+    const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
+    if (!origin.BelongsToDocument()) origin.game = game;
+    if (!isKnown && IsModified()) recoveryCopy.Changed();
     FollowOwnGame();
 }
 
