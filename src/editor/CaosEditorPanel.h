@@ -119,7 +119,7 @@ public:
     GameVersion GetGame() const;
     const CAOSSyntax& GetSyntax() const;
     // True: the text has to be read by other rules now (AppController::ReadScriptsAnew).
-    bool SetGame(GameVersion game);
+    bool SetGame(GameVersion game) override;
     void SetOwnGame(GameVersion game); // which has given the text or taken it
     void LeaveOwnGame() { origin.hasOwnGame = false; }
     // Whether the text removes an agent, though no "rscr" line says so.

@@ -61,7 +61,8 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
 }
 
 bool CaosEditorPanel::SetGame(GameVersion game) {
-    if (origin.BelongsToDocument()) return false;
+    if (origin.owner) return origin.owner->SetGame(game);
+    if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
     if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
     return game != before;

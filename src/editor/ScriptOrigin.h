@@ -35,6 +35,7 @@ struct ScriptOrigin {
     GameVersion GetGameFor(GameVersion current, GameVersion agents) const;
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }
+    bool MayBeFor(GameVersion wanted) const; // for a script without an open document
     // Whether the text of this tab removes an agent, as its document or container has it.
     bool IsRemoveScript(const CaosEditorPanel& tab) const;
 

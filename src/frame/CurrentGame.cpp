@@ -127,7 +127,10 @@ bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
 bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
     const bool isChoice = reason >= TurnReason::ConnectTo;
     CaosEditorPanel* front = window.GetFrontCaosEditor();
-    if (!front) return false;
+    if (!front) {
+        IDocument* document = window.GetDocument(window.GetActiveDocumentIndex());
+        return isChoice && document && document->SetGame(game);
+    }
     const GameVersion former = front->GetGame();
     if (former == game) return false;
 

@@ -555,6 +555,28 @@ TEST_F(FrameInjectCommands, ANewScriptFollowsConnectToUntilAGameHasIt) {
     ClearGameInstallation();
 }
 
+// Nothing in the file tells for which of the two games it is.
+TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
+    const TestFolder folder;
+    const FakeEngine creatures(LegacyGame(2));
+    const wxString path = folder.Write("pump.rcb", C1Cob());
+    frame->OpenFile(path);
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    Use(GameVersion::C2);
+    OpenCobScript();
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
+
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path),
+                  wxExpectDismissableModal<ContainerScriptDialog>(wxID_OK));
+    CaosEditorPanel* script = frame->GetActiveCaosEditor();
+    EXPECT_EQ(script->GetGame(), GameVersion::C1);
+    Use(GameVersion::C2);
+    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    Use(GameVersion::C3);
+    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+}
+
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
     const FakeEngine village({.gameName = "Creatures Village"});
     Use(GameVersion::CV);
