@@ -112,6 +112,17 @@ NodeKey KeyAfterInsertedAgent(NodeKey key, int position) {
     return key;
 }
 
+int FindAgentAgain(const std::vector<AgentBlock>& agents, const std::vector<AgentBlock>& before, int agent) {
+    const AgentBlock* wanted = ItemAt(before, agent);
+    const auto isWanted = [&](const AgentBlock& each) {
+        return each.type == wanted->type && each.chunkName == wanted->chunkName;
+    };
+    const AgentBlock* inItsPlace = ItemAt(agents, agent);
+    if (!wanted || (inItsPlace && isWanted(*inItsPlace))) return agent;
+    const auto found = std::ranges::find_if(agents, isWanted);
+    return found == agents.end() ? agent : static_cast<int>(found - agents.begin());
+}
+
 bool HasDescription(const AgentBlock& agent, std::uint32_t language) {
     return std::ranges::find(agent.descriptions, language, &AgentDescription::language) !=
            agent.descriptions.end();

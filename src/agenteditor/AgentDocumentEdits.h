@@ -22,6 +22,9 @@ NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& sou
 // Where a key leads once an agent was inserted at a position.
 NodeKey KeyAfterInsertedAgent(NodeKey key, int position);
 
+// Where an agent stands once others have taken the place of all: known by type and name, else by its place.
+int FindAgentAgain(const std::vector<AgentBlock>& agents, const std::vector<AgentBlock>& before, int agent);
+
 // None when the agent has a description in every language.
 std::optional<NodeKey> AddDescription(AgentDocument& document, int agent);
 bool HasDescription(const AgentBlock& agent, std::uint32_t language);
