@@ -42,10 +42,11 @@ const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag);
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);
 
-std::vector<NodeKey> FindDependencies(const AgentDocument& document, const std::string& name);
-// Renames a stored file, and with it those of the given dependencies that still have its name. Gives these.
+// Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures.
+std::vector<NodeKey> FindMentions(AgentDocument& document, const std::string& name);
+// Renames a stored file, and with it those of the given mentions that still have its name. Gives these.
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
-                                const std::vector<NodeKey>& dependencies);
+                                const std::vector<NodeKey>& mentions);
 
 enum class StoreResult { Same, Changed, Refused };
 // Puts the text of a tab into the script or file that the key names. Refused when the games cannot store it:
