@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <set>
 
+#include <wx/textctrl.h>
+
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
@@ -136,6 +138,25 @@ TEST_F(FrameRecovery, ShadersComeBack) {
     AutosaveInfo copy;
     EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Shader).size(), 1u);
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path, RecoveryKind::Shader), copy));
+}
+
+// Under its old name, the next save would replace the source of the first shader.
+TEST_F(FrameRecovery, AShaderComesBackWithItsNewName) {
+    const wxString path = folder.Write("ripple.glsl", "blue");
+    frame->OpenFile(path);
+    const auto name = [this]() -> wxTextCtrl& {
+        return *Find<wxTextCtrl>(frame->GetDocument(0)->GetPanel()->GetChildren(),
+                                 [](const wxTextCtrl&) { return true; });
+    };
+    frame->GetDocument(0)->MarkModified();
+    AutosaveInfo copy;
+    const wxString base = Autosave::PathForDocument(path, RecoveryKind::Shader);
+    ASSERT_TRUE(WaitUntil([&] { return Autosave::ReadInfo(base, copy); }));
+    name().SetValue("ripple_red");
+    CloseAndKeepCopies();
+    ModalAnswers answers{wxID_YES};
+    frame->OpenFile(path);
+    EXPECT_EQ(name().GetValue(), "ripple_red");
 }
 
 TEST_F(FrameRecovery, EachDocumentOfAFileComesBack) {
