@@ -57,6 +57,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
         ASSERT_EQ(answers.messages.size(), 2u);
         EXPECT_TRUE(answers.messages[0].StartsWith("Recover \"Untitled 2\" from the backup made on "));
         EXPECT_TRUE(answers.messages[1].StartsWith("Recover \"Untitled 10\" from the backup made on "));
+        EXPECT_TRUE(answers.messages[1].EndsWith("? No deletes the backup."));
     }
     ASSERT_EQ(frame->GetDocumentCount(), 1);
     CaosEditorPanel* editor = frame->GetCaosEditor(0);
