@@ -203,8 +203,8 @@ bool PraySourcePage::StoreCatalogueTabs(wxString& error) {
 
 void PraySourcePage::ReplaceAgents(std::vector<AgentBlock> agents) {
     editor.GetTabs().CloseAll();
-    editor.GetDocument().agents = std::move(agents);
+    const std::vector<AgentBlock> before = std::exchange(editor.GetDocument().agents, std::move(agents));
     editor.GetDocument().chunkOrder.clear();
-    editor.AgentsReplaced();
+    editor.AgentsReplaced(before);
     ShowSource();
 }

@@ -43,6 +43,8 @@ ShaderPanel::ShaderPanel(wxWindow* parent, IAppFrame& frame, int number)
     LoadFileText(*sourceEditor, newSource);
     sourceEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) { SourceChanged(); });
     sourceEditor->Bind(wxEVT_STC_SAVEPOINTREACHED, [this](wxStyledTextEvent&) { SourceChanged(); });
+    nameField->Bind(wxEVT_TEXT,
+                    [this](wxCommandEvent&) { SourceChanged(); }); // the recovery copy has it, too
     ApplyTheme(CurrentThemeColors());
 }
 
