@@ -8,6 +8,7 @@
 
 #include "app/AsciiText.h"
 #include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
 #include "caos/LiteralLines.h"
@@ -311,7 +312,11 @@ void CaosEditorPanel::AutoIndentLine() {
     if (StandsOut(*control, lines, syntax, line, target, word))
         target = std::max(0, target - control->GetIndent());
     if (IsScriptHeader(word)) target = 0;
-    if (control->GetLineIndentation(line) != target)
+    if (control->GetLineIndentation(line) == target) return;
+    const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
+    const bool goesOnWithBlock =
+        block.role == BlockRole::Middle && FindOpeningLine(*control, lines, line, block.family) >= 0;
+    if (goesOnWithBlock || !CAOSFormatter::IsNotes(GetCodeText(*control), syntax))
         Reindent(*control, [&] { control->SetLineIndentation(line, target); });
 }
 

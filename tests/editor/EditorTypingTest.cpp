@@ -145,6 +145,19 @@ TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
     EXPECT_EQ(edit("reps 2\n    slow\n    ", "scrp 1 2 3 4\n"), "reps 2\n    slow\nscrp 1 2 3 4\n    ");
 }
 
+TEST_F(EditorTyping, ThePauseLeavesNotesAlone) {
+    const std::string notes = "To do:\n  - stop the lif\n\ndoif va00 eq 1\n    stop\n    els";
+    editor->LoadText(notes);
+    control->GotoPos(control->GetLineEndPosition(1));
+    Type("t");
+    Wait(700);
+    EXPECT_EQ(Indentation(1), 2);
+    control->DocumentEnd();
+    Type("e");
+    Wait(700);
+    EXPECT_EQ(Indentation(5), 0);
+}
+
 TEST_F(EditorTyping, ANewLineOpensTheFoldThatItStandsIn) {
     editor->LoadText("reps 3\n    reps 2\n        slow\n    repe\nrepe");
     control->FoldLine(1, wxSTC_FOLDACTION_CONTRACT);
