@@ -147,6 +147,20 @@ bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& 
            change.GetText().find_first_not_of(" \t") == wxString::npos;
 }
 
+// Whether each line that is left was there before, as it is.
+bool ChangesWholeLines(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
+    const std::string text = change.GetText().utf8_string();
+    const std::size_t firstEnd = text.find_first_of("\r\n");
+    if (firstEnd == text.npos || ChangesBlanksOnly(change)) return false;
+    const int start = change.GetPosition();
+    const bool isNew = change.GetModificationType() & wxSTC_MOD_INSERTTEXT;
+    const int end = start + (isNew ? change.GetLength() : 0);
+    const int lineStart = control.PositionFromLine(control.LineFromPosition(start));
+    const int lineEnd = control.GetLineEndPosition(control.LineFromPosition(end));
+    return text.substr(text.find_last_of("\r\n") + 1) == GetCodeBytes(control, lineStart, start) ||
+           text.substr(0, firstEnd) == GetCodeBytes(control, end, lineEnd);
+}
+
 // Whether the change has written a part of the word that begins a line, or taken one away.
 bool ChangesFirstWord(wxStyledTextCtrl& control, int line, const wxStyledTextEvent& change) {
     const int start = control.GetLineIndentPosition(line);
@@ -174,14 +188,14 @@ void ConvertLineStarts(wxStyledTextCtrl& control) {
 
 } // namespace
 
-// Line breaks and blanks are no typing in the line that they follow.
+// Line breaks and blanks are no typing in the line that they follow, and neither are whole lines.
 void CaosEditorPanel::NoteTyping(const wxStyledTextEvent& change) {
     if (plainTextMode || !CurrentPreferences().autoIndentWhileTyping) return;
     const int line = control->LineFromPosition(change.GetPosition());
     const bool isHistory = change.GetModificationType() & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO);
     const bool isInTypedLine = line == typedLine;
     if (isHistory || ChangesIndentationOnly(*control, change) ||
-        (!isInTypedLine && ChangesBlanksOnly(change))) {
+        (!isInTypedLine && ChangesBlanksOnly(change)) || ChangesWholeLines(*control, change)) {
         ForgetTypedLine(); // the user's own choice stays
         return;
     }

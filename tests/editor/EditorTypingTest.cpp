@@ -145,6 +145,28 @@ TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
     EXPECT_EQ(edit("reps 2\n    slow\n    ", "scrp 1 2 3 4\n"), "reps 2\n    slow\nscrp 1 2 3 4\n    ");
 }
 
+TEST_F(EditorTyping, WholeLinesThatGoOrComeLeaveTheOthersWhereTheyAre) {
+    const std::string script = "reps 3\nslow\n  stop\nrepe\n";
+    const auto linesAfter = [&](int from, int to, const auto& edit) {
+        editor->LoadText(script);
+        control->SetSelection(from, to);
+        edit();
+        Wait(700);
+        editor->Undo();
+        EXPECT_EQ(Text(), script);
+        editor->Redo();
+        return Text();
+    };
+    const auto cut = [&] { Press(WXK_DELETE); };
+    EXPECT_EQ(linesAfter(7, 12, cut), "reps 3\n  stop\nrepe\n");
+    EXPECT_EQ(linesAfter(11, 18, cut), "reps 3\nslow\nrepe\n");
+    const auto paste = [&] { editor->Paste(); };
+    Copy("inst\n");
+    EXPECT_EQ(linesAfter(12, 12, paste), "reps 3\nslow\ninst\n  stop\nrepe\n");
+    Copy("\ninst");
+    EXPECT_EQ(linesAfter(11, 11, paste), "reps 3\nslow\ninst\n  stop\nrepe\n");
+}
+
 TEST_F(EditorTyping, ThePauseLeavesNotesAlone) {
     const std::string notes = "To do:\n  - stop the lif\n\ndoif va00 eq 1\n    stop\n    els";
     editor->LoadText(notes);
