@@ -220,6 +220,7 @@ private:
     void ForgetTypedLine();
     void OnIndentTimer(wxTimerEvent& event);
     void AutoIndentLine();
+    void FinishClosedBlock(); // once the caret has left its new closing word
     bool ReindentClosedBlock(int closingLine);
 
     // Marks. A text is that of the control, read once for all checks.

@@ -42,6 +42,7 @@ CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const
 
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
+    FinishClosedBlock();
     const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
     const wxString text = mayReformat ? ReadClipboardText() : wxString();
     if (!HasSeveralLines(text)) {

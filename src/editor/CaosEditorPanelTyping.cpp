@@ -249,6 +249,8 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
     hoverHelp.Close();
     const int key = PlainKey(event.GetKeyCode());
+    const bool isModifier = key == WXK_SHIFT || key == WXK_CONTROL || key == WXK_ALT;
+    if (!isModifier) FinishClosedBlock();
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
     if (control->AutoCompActive())
         event.Skip(); // the list wants Tab, Enter and the arrows
@@ -308,6 +310,13 @@ void CaosEditorPanel::FinishTyping() {
     indentTimer.Stop();
     control->AutoCompCancel();
     AutoIndentLine();
+}
+
+// What the user writes into a block belongs at the indentation of its lines, not at that of a closing word
+// that still waits for the pause.
+void CaosEditorPanel::FinishClosedBlock() {
+    const bool hasLeft = control->GetCurrentLine() != typedLine && control->GetSelectionEmpty();
+    if (closingWordTyped && hasLeft) FinishTyping();
 }
 
 void CaosEditorPanel::AutoIndentLine() {

@@ -145,6 +145,17 @@ TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
     EXPECT_EQ(edit("reps 2\n    slow\n    ", "scrp 1 2 3 4\n"), "reps 2\n    slow\nscrp 1 2 3 4\n    ");
 }
 
+TEST_F(EditorTyping, AClosingWordGoesToItsBlockBeforeAnythingIsWrittenThere) {
+    Type("doif va00 eq 1\nendi");
+    Press(WXK_UP);
+    Press(WXK_END);
+    Type("\nreps 3\nrepe");
+    Press(WXK_UP);
+    Copy("\n        slow");
+    editor->Paste();
+    EXPECT_EQ(Text(), "doif va00 eq 1\n    reps 3\n        slow\n    repe\nendi");
+}
+
 TEST_F(EditorTyping, WholeLinesThatGoOrComeLeaveTheOthersWhereTheyAre) {
     const std::string script = "reps 3\nslow\n  stop\nrepe\n";
     const auto linesAfter = [&](int from, int to, const auto& edit) {
