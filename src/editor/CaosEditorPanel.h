@@ -143,6 +143,7 @@ public:
     TextRange GetFindingRange(const CAOSDiagnostic& finding);
 
     // Commands of the Edit menu.
+    void Cut();
     void Paste();
     void ReformatDocument();
     void Undo();

@@ -40,6 +40,11 @@ CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const
 
 } // namespace
 
+void CaosEditorPanel::Cut() {
+    control->Cut();
+    control->EnsureCaretVisible(); // the view has moved on by the hidden lines, too
+}
+
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
     FinishClosedBlock();

@@ -256,6 +256,8 @@ void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
         event.Skip(); // the list wants Tab, Enter and the arrows
     else if ((key == WXK_INSERT && modifiers == wxMOD_SHIFT) || (key == 'V' && modifiers == wxMOD_CONTROL))
         Paste();
+    else if ((key == WXK_DELETE && modifiers == wxMOD_SHIFT) || (key == 'X' && modifiers == wxMOD_CONTROL))
+        Cut();
     else if (key == WXK_TAB && !(modifiers & ~wxMOD_SHIFT))
         OnTab(event.ShiftDown());
     else if (key == 'M' && modifiers == wxMOD_CONTROL)

@@ -191,6 +191,33 @@ TEST_F(EditorTyping, ThePauseLeavesNotesAlone) {
     EXPECT_EQ(Indentation(5), 0);
 }
 
+TEST_F(EditorTyping, BehindALongLineTheOthersShowTheirBeginning) {
+    for (const int length : {90, 300}) {
+        editor->LoadText("outs \"" + wxString('a', length) + "\"\n    stop");
+        Press(WXK_END);
+        EXPECT_GT(control->GetXOffset(), 0);
+        Press(WXK_DOWN);
+        EXPECT_EQ(control->GetXOffset(), 0);
+    }
+    Press('T', wxMOD_CONTROL);
+    EXPECT_EQ(control->GetLine(1), "    stop");
+}
+
+TEST_F(EditorTyping, TheCaretIsInViewAfterClosedFoldsWereCut) {
+    wxString script;
+    for (int i = 0; i < 100; ++i)
+        script += "reps 3\n    slow\n    slow\n    slow\n    slow\nrepe\n";
+    editor->LoadText(script);
+    control->FoldAll(wxSTC_FOLDACTION_CONTRACT);
+    ShowRange(*control, control->PositionFromLine(6 * 50), control->PositionFromLine(6 * 90));
+    Press(WXK_DELETE, wxMOD_SHIFT);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(control->GetCurrentLine(), 6 * 50);
+    const int row = control->VisibleFromDocLine(6 * 50) - control->GetFirstVisibleLine();
+    EXPECT_GE(row, 0);
+    EXPECT_LT(row, control->LinesOnScreen());
+}
+
 TEST_F(EditorTyping, ANewLineOpensTheFoldThatItStandsIn) {
     editor->LoadText("reps 3\n    reps 2\n        slow\n    repe\nrepe");
     control->FoldLine(1, wxSTC_FOLDACTION_CONTRACT);
