@@ -143,6 +143,7 @@ public:
     TextRange GetFindingRange(const CAOSDiagnostic& finding);
 
     // Commands of the Edit menu.
+    void Cut();
     void Paste();
     void ReformatDocument();
     void Undo();
@@ -220,6 +221,7 @@ private:
     void ForgetTypedLine();
     void OnIndentTimer(wxTimerEvent& event);
     void AutoIndentLine();
+    void FinishClosedBlock(); // once the caret has left its new closing word
     bool ReindentClosedBlock(int closingLine);
 
     // Marks. A text is that of the control, read once for all checks.

@@ -26,8 +26,7 @@ constexpr char newSource[] = "// Return the color to draw for each fragment.\n"
 
 wxStyledTextCtrl* NewView(wxWindow* parent) {
     auto* view = new wxStyledTextCtrl(parent, wxID_ANY);
-    view->SetScrollWidth(1);
-    view->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    SetUpCodeView(*view);
     view->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent& event) { event.Skip(!event.ControlDown()); }); // no zoom
     return view;
 }
