@@ -42,6 +42,7 @@ void DecodeTablesFrame::ShowTable(GameVersion version, const DecodeTableRef& tab
     if (row == visible.end()) return;
     marked = value;
     ChooseRow(static_cast<std::size_t>(row - visible.begin()));
+    CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
 }
 
 const ValueDecodeInfo& DecodeTablesFrame::DecodeInfo() {
@@ -75,8 +76,6 @@ wxArrayString DecodeTablesFrame::FindRows(const wxString& search) {
 }
 
 wxString DecodeTablesFrame::MakePage(std::size_t row) {
-    const DecodeTablePage made =
-        MakeDecodeTablePage(DecodeInfo(), game, visible.at(row), marked, TableColours(colours));
-    if (made.hasMark) CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
-    return wxString::FromUTF8(made.html);
+    return wxString::FromUTF8(
+        MakeDecodeTablePage(DecodeInfo(), game, visible.at(row), marked, TableColours(colours)).html);
 }
