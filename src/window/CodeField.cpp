@@ -10,7 +10,7 @@
 CodeField::CodeField(wxWindow* parent, Margins margins, const wxSize& size)
     : wxStyledTextCtrl(parent, wxID_ANY, wxDefaultPosition, size), margins(margins) {
     SetUpCompletionList(*this);
-    CopyDroppedText(*this);
+    TakeTextByMouse(*this);
     SetEOLMode(wxSTC_EOL_LF);
     SetScrollWidth(1);
     SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
