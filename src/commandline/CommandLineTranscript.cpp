@@ -95,7 +95,10 @@ void CommandLineTranscript::ScrollToEnd() {
 void CommandLineTranscript::OnContextMenu(wxContextMenuEvent&) {
     wxMenu menu;
     AppendAction(menu, "Copy", CanCopy(), [this] { Copy(); });
-    AppendAction(menu, "Select All", true, [this] { SelectAll(); });
+    AppendAction(menu, "Select All", true, [this] {
+        SelectAll();
+        SetFocus(); // Ctrl+C comes next
+    });
     menu.AppendSeparator();
     AppendAction(menu, "Clear", true, onClear);
     PopupMenu(&menu);

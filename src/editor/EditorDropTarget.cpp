@@ -11,7 +11,7 @@ EditorDropTarget::EditorDropTarget(IAppFrame& frame, wxStyledTextCtrl& control)
     either->Add(files, true);
     either->Add(text);
     SetDataObject(either);
-    CopyDroppedText(control);
+    TakeTextByMouse(control);
 }
 
 wxDragResult EditorDropTarget::OnEnter(wxCoord x, wxCoord y, wxDragResult proposed) {

@@ -84,8 +84,8 @@ wxWindow* OpenTextPopup(wxWindow* parent, const wxString& text, const wxPoint& p
 wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& position) {
     auto* popup = new wxPopupWindow(parent, wxBORDER_NONE);
     const int width = popup->FromDIP(pageWidth);
-    auto* view = new HtmlView(popup, wxID_ANY, wxDefaultPosition, wxSize(width, popup->FromDIP(layoutHeight)),
-                              wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
+    auto* view =
+        new HtmlView(popup, wxSize(width, popup->FromDIP(layoutHeight)), wxHW_SCROLLBAR_AUTO | wxBORDER_NONE);
     view->Bind(wxEVT_HTML_LINK_CLICKED, [](wxHtmlLinkEvent&) {}); // links lead nowhere from here
     view->SetPage(page);
     const wxHtmlContainerCell* root = view->GetInternalRepresentation();

@@ -10,6 +10,7 @@
 #include <wx/wupdlock.h>
 
 #include "editor/CaosEditorPanel.h"
+#include "platform/KeyboardFocus.h"
 #include "platform/WindowPlace.h"
 #include "window/CodeText.h"
 #include "window/DocumentsOfKind.h"
@@ -128,9 +129,16 @@ void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
     if (event.GetEventType() == wxEVT_FIND_CLOSE) return CloseDialog();
     CaosEditorPanel* editor = event.GetFindString().empty() ? nullptr : DialogTarget();
     if (!editor) return;
-    if (editor != frame.GetActiveCaosEditor()) frame.ActivateCaosChild(editor);
+    if (editor != frame.GetActiveCaosEditor()) BringToFront(*editor);
     Search(*editor->control, event);
     hasSearched = dialog != nullptr; // only now: a message has taken the keyboard from the dialog
+}
+
+// The script takes the keyboard, and the next Enter, meant for the dialog, would replace the match.
+void FindReplace::BringToFront(CaosEditorPanel& editor) {
+    if (dialog) HoldKeyboard(*dialog);
+    frame.ActivateCaosChild(&editor);
+    if (dialog) dialog->Raise();
 }
 
 // Whoever has searched goes on at the match, wherever the keyboard was before.

@@ -21,6 +21,7 @@ public:
 
 private:
     void OnDialogEvent(wxFindDialogEvent& event);
+    void BringToFront(CaosEditorPanel& editor);
     void CloseDialog();
     void Search(wxStyledTextCtrl& control, const wxFindDialogEvent& event);
     CaosEditorPanel* DialogTarget();

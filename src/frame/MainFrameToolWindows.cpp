@@ -4,6 +4,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
+#include "window/CodeText.h"
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
 
@@ -101,6 +102,6 @@ void MainFrame::KeepErrorsInView(CaosEditorPanel& editor) {
     const auto isLineFree = [&] {
         return !errors->GetScreenRect().Intersects(CaretLinePlace(*editor.control));
     };
-    if (!isLineFree()) editor.control->VerticalCentreCaret();
+    if (!isLineFree()) CentreCaret(*editor.control);
     if (isLineFree()) errors->ShowInFront();
 }

@@ -7,6 +7,7 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
+#include "window/PopupMenu.h"
 
 const DebugLineEntry* DebugMonitorPanel::EntryAt(int position) const {
     return position < 0 ? nullptr : log.EntryAtViewLine(output->LineFromPosition(position));
@@ -45,18 +46,13 @@ std::unique_ptr<wxMenu> DebugMonitorPanel::BuildContextMenu(int line) {
     const bool canOpen = entry && entry->HasScript();
     const bool canCopy = !output->GetSelectionEmpty();
     auto menu = std::make_unique<wxMenu>();
-    const auto add = [&](int id, const char* label, bool enabled, const std::function<void()>& run) {
-        AppendItem(*menu, id, label, run)->Enable(enabled);
-        // The main window has rules of its own for some of these commands.
-        menu->Bind(
-            wxEVT_UPDATE_UI, [enabled](wxUpdateUIEvent& event) { event.Enable(enabled); }, id);
-    };
-    add(CommandId::DebugMonitorOpenScript, "Open Script", canOpen,
-        [this, entry = canOpen ? *entry : DebugLineEntry{}] { OpenScript(entry); });
+    AppendItem(*menu, CommandId::DebugMonitorOpenScript, "Open Script",
+               [this, entry = canOpen ? *entry : DebugLineEntry{}] { OpenScript(entry); })
+        ->Enable(canOpen);
     menu->AppendSeparator();
-    add(wxID_COPY, "Copy", canCopy, [this] { output->Copy(); });
-    add(wxID_SELECTALL, "Select All", true, [this] { output->SelectAll(); });
+    AppendAction(*menu, "Copy", canCopy, [this] { output->Copy(); });
+    AppendAction(*menu, "Select All", true, [this] { output->SelectAll(); });
     menu->AppendSeparator();
-    add(CommandId::DebugMonitorClear, "Clear", true, [this] { Clear(); });
+    AppendItem(*menu, CommandId::DebugMonitorClear, "Clear", [this] { Clear(); });
     return menu;
 }

@@ -34,7 +34,7 @@ void DebugMonitorPanel::SetUpView() {
     output->SetEndAtLastLine(false); // else a scroll bar that appears keeps the last line out of reach
     for (int margin = 0; margin < output->GetMarginCount(); ++margin)
         output->SetMarginWidth(margin, 0);
-    CopyDroppedText(*output);
+    TakeTextByMouse(*output);
 
     output->Bind(wxEVT_CONTEXT_MENU, &DebugMonitorPanel::OnContextMenu, this);
     output->Bind(wxEVT_STC_DOUBLECLICK, &DebugMonitorPanel::OnDoubleClick, this);

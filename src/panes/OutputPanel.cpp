@@ -96,7 +96,10 @@ void OutputPanel::Clear() {
 void OutputPanel::OnContextMenu(wxContextMenuEvent&) {
     wxMenu menu;
     AppendAction(menu, "Copy", textCtrl->CanCopy(), [this] { textCtrl->Copy(); });
-    AppendAction(menu, "Select All", true, [this] { textCtrl->SelectAll(); });
+    AppendAction(menu, "Select All", true, [this] {
+        textCtrl->SelectAll();
+        textCtrl->SetFocus(); // Ctrl+C comes next
+    });
     menu.AppendSeparator();
     AppendItem(menu, CommandId::OutputClear, "Clear", [this] { Clear(); });
     textCtrl->PopupMenu(&menu);

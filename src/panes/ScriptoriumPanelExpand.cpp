@@ -111,10 +111,12 @@ void ScriptoriumPanel::ExpandSubtree(const wxTreeItemId& item, bool loadsMissing
 
 void ScriptoriumPanel::CollapseBranch() {
     expandAllActive = false;
-    const wxWindowUpdateLocker freeze(tree);
     const wxTreeItemId selected = tree->GetSelection();
     const wxTreeItemId start = selected.IsOk() ? selected : tree->GetRootItem();
-    tree->Collapse(start); // first: each row that closes in view moves all rows below it
+    // First, and not frozen: each row that closes in view moves all rows below it, and a frozen tree would
+    // keep its old length and place.
+    tree->Collapse(start);
     tree->CollapseAllChildren(start);
     tree->Expand(tree->GetRootItem());
+    tree->EnsureVisible(start);
 }

@@ -43,6 +43,7 @@ void DecodeTablesFrame::ShowTable(GameVersion version, const DecodeTableRef& tab
     if (row == visible.end()) return;
     marked = value;
     ChooseRow(static_cast<std::size_t>(row - visible.begin()));
+    CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
 }
 
 void DecodeTablesFrame::LoadGame() {
@@ -67,8 +68,7 @@ wxArrayString DecodeTablesFrame::FindRows(const wxString& search) {
 }
 
 wxString DecodeTablesFrame::MakePage(std::size_t row) {
-    const DecodeTablePage made = MakeDecodeTablePage(appFrame.GetDecodeInfo(game), game, visible.at(row),
-                                                     marked, TableColours(colours));
-    if (made.hasMark) CallAfter([this] { ScrollToMark(*page); }); // once the page is laid out
-    return wxString::FromUTF8(made.html);
+    return wxString::FromUTF8(MakeDecodeTablePage(appFrame.GetDecodeInfo(game), game, visible.at(row), marked,
+                                                  TableColours(colours))
+                                  .html);
 }

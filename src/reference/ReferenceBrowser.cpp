@@ -1,5 +1,7 @@
 #include "reference/ReferenceBrowser.h"
 
+#include <utility>
+
 #include <wx/checkbox.h>
 #include <wx/choice.h>
 #include <wx/listbox.h>
@@ -27,7 +29,7 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
     : PopupFrame(parent, title, size), colours(CurrentThemeColors()), searchRow(new wxBoxSizer(wxHORIZONTAL)),
       bottomRow(new wxBoxSizer(wxHORIZONTAL)),
       list(new wxListBox(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(listWidth, -1)))),
-      page(new HtmlView(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
+      page(new HtmlView(panel, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
       gameChoice(new wxChoice(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(choiceWidth, -1)),
                               static_cast<int>(std::size(gameNames)), gameNames)),
       searchField(new wxTextCtrl(panel, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER)) {
@@ -89,7 +91,7 @@ void ReferenceBrowser::ApplyTheme(const ThemeColors& newColours) {
 }
 
 void ReferenceBrowser::RefreshList() {
-    list->Set(FindRows(searchField->GetValue()));
+    list->Set(FindRows(searchField->GetValue().Strip(wxString::both))); // a copied name can end with a blank
     if (!list->IsEmpty()) list->SetSelection(0);
     ShowPage();
 }
@@ -112,6 +114,9 @@ void ReferenceBrowser::ShowPage() {
     const int row = list->GetSelection();
     page->SetPage(row == wxNOT_FOUND ? HtmlPageStart(PageColours()) + "</body></html>"
                                      : MakePage(static_cast<std::size_t>(row)));
+    // The same page can be drawn anew, and then keeps its place.
+    const std::pair chosen(game, list->GetStringSelection());
+    if (std::exchange(shown, chosen) != chosen) page->Scroll(0, 0);
 }
 
 HtmlPageColours ReferenceBrowser::PageColours() const {
@@ -124,6 +129,10 @@ void ReferenceBrowser::OnPageMenu(wxMouseEvent&) {
     const wxString selected = page->SelectionToText();
     wxMenu menu;
     AppendAction(menu, "Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
-    AppendAction(menu, "Select All", !page->ToText().empty(), [this] { page->SelectAll(); });
+    AppendAction(menu, "Select All", !page->ToText().empty(), [this] {
+        page->SelectAll();
+        // Ctrl+C comes next. SetFocus would take the window of an open menu for focused.
+        page->SetFocusIgnoringChildren();
+    });
     page->PopupMenu(&menu);
 }

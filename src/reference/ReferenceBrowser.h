@@ -1,5 +1,9 @@
 #pragma once
 
+#include <utility>
+
+#include <wx/string.h>
+
 #include "GameVersion.h"
 #include "app/ThemeColors.h"
 #include "caos/HtmlText.h"
@@ -48,4 +52,5 @@ private:
 
     wxChoice* gameChoice;
     wxTextCtrl* searchField;
+    std::pair<GameVersion, wxString> shown; // the game and the row of the page
 };

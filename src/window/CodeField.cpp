@@ -11,7 +11,7 @@ CodeField::CodeField(wxWindow* parent, Margins margins, const wxSize& size)
     : wxStyledTextCtrl(parent, wxID_ANY, wxDefaultPosition, size), margins(margins) {
     SetUpCodeView(*this);
     SetUpCompletionList(*this);
-    CopyDroppedText(*this);
+    TakeTextByMouse(*this);
     SetEOLMode(wxSTC_EOL_LF);
     Bind(wxEVT_STC_STYLENEEDED, [this](wxStyledTextEvent& event) { lexer.Style(this, event.GetPosition()); });
     Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) {

@@ -114,13 +114,18 @@ void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret) {
     control.ChooseCaretX(); // else Up and Down would go to the column from before
 }
 
+void CentreCaret(wxStyledTextCtrl& control) {
+    const int row = control.VisibleFromDocLine(control.GetCurrentLine());
+    control.SetFirstVisibleLine(row - control.LinesOnScreen() / 2);
+}
+
 void ShowRange(wxStyledTextCtrl& control, int start, int end) {
     const int line = control.LineFromPosition(end);
     control.EnsureVisible(line);
     const int row = control.VisibleFromDocLine(line) - control.GetFirstVisibleLine();
     const bool isInView = row >= 0 && row < control.LinesOnScreen();
     SelectBetween(control, start, end);
-    if (!isInView) control.VerticalCentreCaret();
+    if (!isInView) CentreCaret(control);
     control.EnsureCaretVisible();
 }
 

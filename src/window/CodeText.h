@@ -33,6 +33,9 @@ wxString GetCodeText(wxStyledTextCtrl& control);
 // desktop shares between programs; so an empty selection comes in one step.
 void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret);
 
+// Brings the caret's line to the middle. The control's own way leaves the scroll bar at the old place.
+void CentreCaret(wxStyledTextCtrl& control);
+
 // Selects a range and brings it into view, with some lines around it when the view has to move.
 void ShowRange(wxStyledTextCtrl& control, int start, int end);
 

@@ -132,6 +132,16 @@ void DocumentTree::ExpandKey(const NodeKey& key) {
     if (const wxTreeItemId item = FindItem(key); item.IsOk()) Expand(item);
 }
 
+// The toolkit's own freezes the tree, which then keeps its old length and place.
+void DocumentTree::CollapseAll() {
+    wxTreeItemIdValue cookie;
+    const wxTreeItemId root = GetRootItem();
+    for (wxTreeItemId item = GetFirstChild(root, cookie); item.IsOk(); item = GetNextChild(root, cookie)) {
+        Collapse(item);
+        CollapseAllChildren(item);
+    }
+}
+
 wxTreeItemId DocumentTree::FindItem(const NodeKey& key) const {
     const auto found = items.find(key);
     return found == items.end() ? wxTreeItemId() : found->second;

@@ -28,6 +28,7 @@ public:
     // Selects a row alone and brings it into view. False when there is none with this key.
     bool SelectKey(const NodeKey& key);
     void ExpandKey(const NodeKey& key);
+    void CollapseAll();
 
 private:
     struct View {

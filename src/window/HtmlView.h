@@ -5,7 +5,7 @@
 // Shows pages that can hold texts from other people's files: it loads no picture and no other page for them.
 class HtmlView : public wxHtmlWindow {
 public:
-    using wxHtmlWindow::wxHtmlWindow;
+    HtmlView(wxWindow* parent, const wxSize& size, long style);
 
     wxHtmlOpeningStatus OnOpeningURL(wxHtmlURLType, const wxString&, wxString*) const override {
         return wxHTML_BLOCK;

@@ -151,9 +151,12 @@ TEST_P(FrameCommandLine, AMiddleClickSplitsNoPlaceholder) {
     EXPECT_EQ(Prompt(), "/ject %1 %2");
 
     prompt->ClearPrompt();
+    frame->NewCaosScript("", true)->control->SetFocus();
+    Settle();
     simulator.MouseClick(wxMOUSE_BTN_MIDDLE);
     Settle();
     EXPECT_NE(Prompt(), ""); // elsewhere it pastes
+    EXPECT_TRUE(prompt->HasFocus());
 }
 
 TEST_P(FrameCommandLine, TakesTextFromAScript) {

@@ -126,6 +126,12 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     EXPECT_EQ(Selection(first), "0-4");
     EXPECT_EQ(Selection(second), "0-0");
 
+    // Else the next Enter would replace the match.
+    auto* dialog = dynamic_cast<wxTopLevelWindow*>(wxWindow::FindWindowByLabel("Find", frame));
+    ASSERT_TRUE(dialog);
+    Settle();
+    EXPECT_TRUE(WaitUntil([&] { return dialog->IsActive(); }));
+
     frame->CloseCaosEditor(&first);
     Find(wxEVT_FIND, "inst", wxFR_DOWN);
     EXPECT_EQ(Selection(second), "0-4");

@@ -1,3 +1,4 @@
+#include <wx/clipbrd.h>
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 #include <wx/sizer.h>
@@ -13,6 +14,7 @@
 #include "support/DesktopStub.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "window/Clipboard.h"
 
 namespace {
 
@@ -137,6 +139,35 @@ TEST_F(FrameReference, AValueFromAScriptIsMarkedAndInView) {
 
     frame->ShowDecodeTable({DecodeTableKind::NameList, 99}, 1);
     EXPECT_EQ(Chosen(window), "Agent Category");
+}
+
+TEST_F(FrameReference, AnotherPageBeginsAtItsTopAndTheSameOneKeepsItsPlace) {
+    Choose(CommandId::FileGameC3DS);
+    auto& window = Open<DecodeTablesFrame>(CommandId::HelpDecodeTables);
+    auto* page = The<wxHtmlWindow>(&window);
+    Search(window, " chemical "); // as it was copied from a page
+    ASSERT_EQ(Chosen(window), "Chemical");
+    page->Scroll(0, 20);
+    window.ApplyTheme(CurrentThemeColors());
+    Settle();
+    EXPECT_EQ(page->GetViewStart().y, 20);
+    Search(window, "stimulus");
+    Settle();
+    EXPECT_EQ(page->GetViewStart().y, 0);
+}
+
+TEST_F(FrameReference, WhatIsCopiedAfterTextWasMarkedReachesTheClipboard) {
+    auto& window = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    CopyToClipboard("before");
+    wxUIActionSimulator user;
+    user.MouseMove(The<wxHtmlWindow>(&window)->ClientToScreen(wxPoint(20, 20)));
+    Settle();
+    user.MouseDblClick();
+    Settle();
+    ASSERT_NE(The<wxHtmlWindow>(&window)->SelectionToText(), "");
+    CopyToClipboard("after");
+    wxTheClipboard->UsePrimarySelection(false);
+    EXPECT_EQ(ReadClipboardText(), "after");
 }
 
 TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {

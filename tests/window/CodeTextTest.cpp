@@ -54,6 +54,16 @@ TEST(WindowCodeText, ShowingAPlaceLeavesTheSelectionOfOthersAlone) {
     EXPECT_EQ(field->GetStringSelection(), "1");
 }
 
+TEST(WindowCodeText, TheScrollBarFollowsAJump) {
+    TextAboveField frame;
+    wxStyledTextCtrl* control = frame.control;
+    SetCodeText(*control, std::string(2000, '\n'));
+    Wait(100);
+    ShowRange(*control, 1000, 1000);
+    EXPECT_GT(control->GetFirstVisibleLine(), 900);
+    EXPECT_EQ(control->GetScrollPos(wxVERTICAL), control->GetFirstVisibleLine());
+}
+
 TEST(WindowCodeText, TheTabKeyLeavesATextThatCanOnlyBeRead) {
     TextAboveField frame;
     MakeReadOnly(*frame.control);

@@ -121,6 +121,17 @@ TEST_F(WindowDocumentTree, LettersLeadToOneSelectedRow) {
     EXPECT_EQ(shown, (NodeKey{Group, 1}));
 }
 
+TEST_F(WindowDocumentTree, ClosingAllRowsLeavesThemInView) {
+    tree->SetNodes(Groups(3, 100));
+    Wait(50);
+    tree->Scroll(-1, 100);
+    Wait(50);
+    ASSERT_NE(tree->GetKey(TopItem(*tree)), NodeKey{Group});
+    tree->CollapseAll();
+    Wait(50);
+    EXPECT_EQ(tree->GetKey(TopItem(*tree)), NodeKey{Group});
+}
+
 TEST_F(WindowDocumentTree, TheFirstRowStaysAtTheTop) {
     tree->SetNodes(Groups(1, 100));
     Wait(50);
