@@ -2,6 +2,7 @@
 #include "frame/AppController.h"
 #include "frame/CommandMenu.h"
 #include "frame/CommandRules.h"
+#include "platform/PopupPlace.h"
 #include "preferences/CommandIds.h"
 
 namespace {
@@ -241,5 +242,7 @@ wxMenu* AppController::BuildWindowMenu(bool isMdiFrame) {
         };
     items.push_back({CommandId::WindowNext});
     items.push_back({CommandId::WindowPrev});
-    return BuildCommandMenu(items);
+    wxMenu* menu = BuildCommandMenu(items);
+    KeepOffTitle(*menu); // it also gets all documents
+    return menu;
 }

@@ -51,14 +51,17 @@ void GameDriver::TogglePause() {
     if (!IsReady()) return;
     if (isDriving) {
         isOnHold = !isOnHold;
+        if (isForFollowing) isPausedAfterwards = isOnHold;
         return ScheduleStep();
     }
     const GameVersion game = appFrame.GetGameVersion();
     ++pauseQuestion;
-    // A game that has not heard yet that its drive is over stands already.
-    if (!Tell(std::erase(farewell, playText) > 0 ? pauseText : TogglePauseText(game))) return;
-    if (const auto state = AskGame(appFrame, PauseStateQuery(game)))
-        SetPaused(ReadPauseState(game, *state), appFrame.GetEngine());
+    // After a drive the game may not have heard yet how it is to go on, and its state tells nothing.
+    const bool isYetToHear = std::erase(farewell, playText) + std::erase(farewell, pauseText) > 0;
+    if (!Tell(isYetToHear ? (isPaused ? playText : pauseText) : TogglePauseText(game)))
+        return CheckPauseState(); // a busy game may still do it
+    const auto state = AskGame(appFrame, PauseStateQuery(game));
+    state ? SetPaused(ReadPauseState(game, *state), appFrame.GetEngine()) : CheckPauseState();
 }
 
 void GameDriver::Step() {
@@ -78,17 +81,24 @@ void GameDriver::ToggleFastDrive() {
     ScheduleStep();
 }
 
-void GameDriver::StartDriving() {
+// A game that has not heard yet that its drive is over stands only for that, and need not hear it any more.
+std::optional<bool> GameDriver::AskWhetherPaused() {
     const GameVersion game = appFrame.GetGameVersion();
     const auto state = AskGame(appFrame, PauseStateQuery(game));
-    const bool standsFromLastDrive = std::erase(farewell, playText) > 0;
-    wasPausedBefore = !standsFromLastDrive && state && ReadPauseState(game, *state);
+    if (!state) return {};
+    return std::erase(farewell, playText) == 0 && ReadPauseState(game, *state);
+}
+
+void GameDriver::StartDriving() {
+    drivenGame = appFrame.GetEngine();
+    const auto paused = AskWhetherPaused();
+    isPausedAfterwards = paused.value_or(false);
     if (!Tell(pauseText)) {
         // It has answered before, and can pause later.
-        if (state && !wasPausedBefore) farewell.push_back(playText);
+        if (paused && !isPausedAfterwards) farewell.push_back(playText);
         return SendFarewell();
     }
-    BeginDrive(wasPausedBefore);
+    BeginDrive(isPausedAfterwards);
     CancelCycle();
     ScheduleStep();
 }
@@ -115,35 +125,42 @@ void GameDriver::EndDrive() {
     const bool isTracked = trackedUnid >= 0 || std::erase(farewell, untrackText) > 0;
     farewell.clear();
     if (isTracked) farewell.push_back(untrackText);
-    if (!wasPausedBefore)
+    if (!isPausedAfterwards)
         farewell.push_back(playText);
     else if (isTracked || isForFollowing)
         farewell.push_back(pauseText); // it has played, up to the agent's code
     ++pauseQuestion;
-    SetPaused(wasPausedBefore, drivenGame);
+    SetPaused(isPausedAfterwards, drivenGame);
     isDriving = isOnHold = isForFollowing = false;
     trackedUnid = -1;
 }
 
 // A game that was started again runs by itself.
 void GameDriver::DropDriveOfEndedRun() {
-    wasPausedBefore = false;
+    isPausedAfterwards = false;
     EndDrive();
     farewell.clear();
 }
 
 // What is left of the farewell, again and again until the game has answered.
 void GameDriver::SendFarewell() {
+    if (!StillRuns(drivenGame)) farewell.clear(); // one that was started again runs by itself
     if (farewell.empty()) return;
     const auto complete = [this, text = farewell.front()](bool answered, const std::string&, int) {
-        if (!answered)
+        if (!answered) {
             farewellTimer.StartOnce(repeatMilliseconds);
-        else if (std::erase(farewell, text) > 0)
-            SendFarewell();
-        else // the user has paused the game since it was sent
-            AskForPauseState();
+            return;
+        }
+        // The user has gone on since it was sent.
+        if (std::erase(farewell, text) == 0) farewell.push_back(TextForShownState());
+        farewell.empty() ? CheckPauseState() : SendFarewell();
     };
     appFrame.GetAsyncExecutor().Post(farewell.front(), lifetime.Guard(complete));
+}
+
+std::string GameDriver::TextForShownState() const {
+    if (isDriving && trackedUnid >= 0) return StepText(trackedUnid);
+    return isDriving || isPaused ? pauseText : playText;
 }
 
 void GameDriver::ReleaseGame() {
@@ -184,7 +201,12 @@ void GameDriver::OnRunTimer() {
 void GameDriver::AskForPauseState() {
     if (isDriving) return; // it is met again
     SetPaused(false, {});
-    if (!CanInspectGame(appFrame)) return;
+    CheckPauseState();
+}
+
+void GameDriver::CheckPauseState() {
+    if (isDriving || !CanInspectGame(appFrame)) return;
+    pausedGame = {}; // until it has answered
     const GameVersion game = appFrame.GetGameVersion();
     const auto complete = [this, asked = ++pauseQuestion, game](bool answered, const std::string& reply,
                                                                 int resultCode) {
@@ -280,7 +302,7 @@ void GameDriver::SetTrackedAgent(int unid) {
     }
     if (unid < 0 || isDriving) return;
     // Its code runs only in steps.
-    wasPausedBefore = isPaused;
+    isPausedAfterwards = isPaused;
     BeginDrive(true);
     isForFollowing = true;
 }
@@ -293,9 +315,14 @@ void GameDriver::ToggleFollowing(int unid) {
 
 void GameDriver::StartFollowing(int unid) {
     CancelCycle(); // what it is about to read is about the time before
-    std::erase(farewell, untrackText);
-    const bool wasStartedAgain = isPaused && !isDriving && appFrame.GetEngine() != pausedGame;
-    if (wasStartedAgain) SetPaused(false, {});
+    if (!isDriving) {
+        drivenGame = appFrame.GetEngine();
+        const auto paused = AskWhetherPaused();
+        if (!paused) return;
+        SetPaused(*paused, drivenGame);
+    }
+    farewell.clear();
+    ++pauseQuestion;
     AskGame(appFrame, "dbg: play targ agnt " + std::to_string(unid) + " dbg: tack targ");
     const GameVersion game = appFrame.GetGameVersion();
     const auto reply = AskGame(appFrame, TrackedAgentQuery(game));

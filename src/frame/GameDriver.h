@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 
 #include <wx/timer.h>
@@ -43,14 +44,17 @@ private:
     bool IsReady();
     bool Tell(const std::string& text);
 
+    std::optional<bool> AskWhetherPaused(); // nothing when the game does not answer
     void StartDriving();
     void StopDriving();
     void EndDrive();
     void DropDriveOfEndedRun();
     void SendFarewell();
+    std::string TextForShownState() const;
 
     void BeginDrive(bool onHold);
     void SetPaused(bool paused, const EngineRecord& game);
+    void CheckPauseState(); // what is shown stays until the game has answered
     void OnRunTimer();
 
     void OnTimer();
@@ -77,8 +81,9 @@ private:
     bool isDriving = false;
     bool isOnHold = false; // while driving
     bool isFast = false;
-    bool wasPausedBefore = false; // the drive began
-    bool isForFollowing = false;  // the drive: it ends with the following that has started it
+    // Once the drive has ended: as before, or as the user has wanted it since while following an agent.
+    bool isPausedAfterwards = false;
+    bool isForFollowing = false; // the drive: it ends with the following that has started it
     EngineRecord drivenGame;
     int trackedUnid = -1;
     // What the game has still to be told after a drive. Until then it stands still.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 
@@ -48,6 +49,8 @@ private:
 
     void OnPageChanged(wxAuiNotebookEvent& event);
     void UpdateForSelectedPage();
+    void TurnToLastUsed(const std::function<bool(wxWindow*)>& isMeant);
+    wxAuiTabCtrl* RowOf(wxWindow* document); // of tabs; there are several when the notebook is split
     void ScrollToShownTabs();
 
     // Closing tabs by mouse, and the menu of a tab.
@@ -61,5 +64,6 @@ private:
     wxAuiNotebook* notebook = nullptr;
     std::optional<DockSizes> tabGroupSizes;
     std::map<ToolWindow, ToolPanel*> panels;
-    bool removingPage = false; // the notebook's own page changes mean nothing meanwhile
+    bool removingPage = false;    // the notebook's own page changes mean nothing meanwhile
+    std::vector<wxWindow*> byUse; // documents that were in front, the last one at the end
 };

@@ -1,5 +1,7 @@
 #include "frame/IDEFrame.h"
 
+#include <algorithm>
+
 #include <wx/app.h>
 
 #include "platform/KeyboardFocus.h"
@@ -18,12 +20,22 @@ IDocument* IDEFrame::PlaceDocument(const MakePanel& make, bool activate) {
 
 void IDEFrame::RemoveDocument(int index) {
     wxWindow* document = notebook->GetPage(index);
+    const wxAuiTabCtrl* row = RowOf(document);
+    std::erase(byUse, document);
     removingPage = true;
     notebook->RemovePage(index);
+    TurnToLastUsed([&](wxWindow* other) { return RowOf(other) == row; });
+    TurnToLastUsed([](wxWindow*) { return true; });
     removingPage = false;
     document->Hide();
     UpdateForSelectedPage();
     wxTheApp->ScheduleForDestruction(document);
+}
+
+// The toolkit itself turns to a neighbour of the document that goes.
+void IDEFrame::TurnToLastUsed(const std::function<bool(wxWindow*)>& isMeant) {
+    const auto last = std::find_if(byUse.rbegin(), byUse.rend(), isMeant);
+    if (last != byUse.rend()) notebook->SetSelection(notebook->FindPage(*last));
 }
 
 IDocument* IDEFrame::GetDocument(int index) {
@@ -57,6 +69,10 @@ void IDEFrame::OnPageChanged(wxAuiNotebookEvent& event) {
 }
 
 void IDEFrame::UpdateForSelectedPage() {
+    if (wxWindow* document = notebook->GetCurrentPage()) {
+        std::erase(byUse, document);
+        byUse.push_back(document);
+    }
     ShowActiveDocument();
     FocusActiveDocument();
     ScrollToShownTabs();

@@ -44,6 +44,13 @@ void IDEFrame::AddNotebook() {
     panes.AddPane(notebook, wxAuiPaneInfo().Name("notebook").CenterPane().PaneBorder(false));
 }
 
+wxAuiTabCtrl* IDEFrame::RowOf(wxWindow* document) {
+    wxAuiTabCtrl* tabs = nullptr;
+    int tab = -1;
+    notebook->FindTab(document, &tabs, &tab);
+    return tabs;
+}
+
 void IDEFrame::ScrollToShownTabs() {
     for (int i = 0; i < GetDocumentCount(); ++i) {
         wxWindow* document = notebook->GetPage(i);

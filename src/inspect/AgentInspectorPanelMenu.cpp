@@ -41,7 +41,10 @@ bool AgentInspectorPanel::Confirm(const wxString& question, const wxString& capt
 }
 
 void AgentInspectorPanel::Kill(const AgentKey& agent) {
-    if (Confirm("Kill this agent?", "Confirm Kill") && IsListed(agent))
+    // The rows move as agents come and go, and a click can meet the neighbour.
+    const wxString question = wxString::Format("Kill agent %d of type %d %d %d?", agent.unid, agent.family,
+                                               agent.genus, agent.species);
+    if (Confirm(question, "Confirm Kill") && IsListed(agent))
         AskGame(*appFrame, BuildKillAgent(appFrame->GetGameVersion(), agent));
 }
 

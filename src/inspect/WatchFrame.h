@@ -96,7 +96,7 @@ private:
     void SelectRowAt(const wxPoint& place);
     void OnKey(wxListEvent& event);
     void ShowSource(bool show);
-    void OpenScriptInEditor();
+    void OpenInEditor(const ScriptTuple& script);
     void SetRefreshOnTimer(bool refresh);
 
     // WatchFrameAgent.cpp

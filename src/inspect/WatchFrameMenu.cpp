@@ -50,9 +50,9 @@ std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
     menu->AppendSeparator();
     if (Requests().CanAskForScript()) {
         addCheck("Show Source View", splitter->IsSplit(), [this] { ShowSource(!splitter->IsSplit()); });
-        add("Open Script in Editor", [this] {
-            OpenScriptInEditor();
-        })->Enable(source->GetScript().has_value());
+        // The agent goes on while the menu is open.
+        const auto script = source->GetScript();
+        add("Open Script in Editor", [this, script] { OpenInEditor(*script); })->Enable(script.has_value());
     }
     if (target.IsAgent() && HasScriptKinds(game))
         addCheck("Follow Agent's Code", HasAgent() && follower.FollowedUnid() == target.unid, [this] {
@@ -107,13 +107,11 @@ void WatchFrame::ShowSource(bool show) {
         splitter->Unsplit(source);
 }
 
-void WatchFrame::OpenScriptInEditor() {
-    const auto script = source->GetScript();
-    if (!script) return;
+void WatchFrame::OpenInEditor(const ScriptTuple& script) {
     const auto tell = [this](int, const wxString& problem) {
         if (!problem.empty()) appFrame.ReportError(problem);
     };
-    OpenLiveScripts(appFrame, *script, {script->event}, lifetime.Guard(tell));
+    OpenLiveScripts(appFrame, script, {script.event}, lifetime.Guard(tell));
 }
 
 void WatchFrame::SetRefreshOnTimer(bool refresh) {

@@ -86,6 +86,48 @@ TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
     }
 }
 
+TEST_F(FrameGameDriver, AfterFollowingTheGameGoesOnAsTheUserHasWantedItSince) {
+    const struct {
+        bool wasPaused;
+        int presses; // of "Pause" and "Resume" by turns
+        bool isPaused;
+    } cases[] = {{true, 1, false}, {true, 2, true}, {false, 1, false}, {false, 2, true}};
+    for (const auto& [wasPaused, presses, isPaused] : cases) {
+        engine.Answer("outv paws", wasPaused ? "1" : "0");
+        Track("42");
+        driver.ToggleFollowing(42);
+        for (int i = 0; i < presses; ++i)
+            driver.TogglePause();
+        driver.ToggleFollowing(42);
+        EXPECT_TRUE(Sent().ends_with(isPaused ? "tack null;paws;" : "tack null;play;")) << Sent();
+        EXPECT_EQ(driver.IsPaused(), isPaused);
+    }
+}
+
+TEST_F(FrameGameDriver, AGameThatPausesLateIsKnownToStand) {
+    engine.AnswerWith(TogglePauseText(GameVersion::C3), {.delayMs = 5500}); // longer than anybody waits
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
+    EXPECT_TRUE(WaitUntil([&] { return driver.IsPaused(); }, 10000));
+}
+
+TEST_F(FrameGameDriver, WhatTheGameHearsLateDoesNotSetItGoing) {
+    Track("42");
+    driver.ToggleFollowing(42);
+    Track("-1"); // the agent has died
+    engine.AnswerWith("slow", {.delayMs = 500});
+    driver.Step();
+    frame->GetAsyncExecutor().Post("slow", {});
+    Settle(); // the question for the agent waits by now
+    for (int i = 0; i < 3; ++i)
+        frame->GetAsyncExecutor().Post("slow", {});
+    ASSERT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
+    engine.Answer("outv paws", "1"); // "play" waits, too
+    driver.TogglePause();
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;paws;"); })) << Sent();
+    EXPECT_TRUE(driver.IsPaused());
+}
+
 TEST_F(FrameGameDriver, TheUsersDriveGoesOnWithoutFollowing) {
     driver.ToggleDriving();
     Track("42");
@@ -246,6 +288,27 @@ TEST_F(FrameGameDriver, AGameThatWasStartedAgainIsNotDriven) {
             EXPECT_EQ(request.find("dbg: "), std::string::npos) << request;
         frame->SetGameVersion(GameVersion::C3);
     }
+}
+
+TEST_F(FrameGameDriver, AGameThatWasStartedAgainDoesNotHearHowTheLastOneWasToGoOn) {
+    const TestFolder folder;
+    folder.Write("machine.cfg", "\"Game Name\" \"Creatures Village\"\n");
+    const FakeEngine::Setup game{.gameName = "Creatures Village", .folder = folder.path};
+    FakeEngine village(game);
+    village.Answer("outv paws", "1");
+    village.Answer(TrackedAgentQuery(GameVersion::CV), "42");
+    frame->SetGameVersion(GameVersion::CV);
+    ASSERT_TRUE(frame->EnsureConnected());
+    driver.ToggleFollowing(42);
+    ASSERT_TRUE(driver.IsDriving());
+    kill(village.ProcessId(), SIGSTOP);
+    driver.ToggleFollowing(42);
+    EXPECT_FALSE(driver.IsDriving());
+    village.Kill();
+    const FakeEngine again(game);
+    Wait(3000);
+    for (const std::string& request : again.Requests())
+        EXPECT_EQ(request.find("dbg: "), std::string::npos) << request;
 }
 
 TEST_F(FrameGameDriver, AGameThatHangsHoldsUpNobodyForLongerThanOneTimeOut) {

@@ -127,6 +127,40 @@ TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
     EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
 }
 
+TEST_F(FrameIDEFrame, ClosingLeadsBackToTheDocumentThatWasUsedBefore) {
+    std::vector<CaosEditorPanel*> editors;
+    for (int i = 0; i < 5; ++i)
+        editors.push_back(frame->NewCaosScript("", true));
+    auto* notebook = dynamic_cast<wxAuiNotebook*>(editors[0]->GetParent());
+    for (const int split : {-1, 2}) {
+        if (split >= 0) notebook->Split(split, wxRIGHT);
+        frame->ActivateDocument(2);
+        frame->ActivateDocument(0);
+        CaosEditorPanel* const lookedUp[] = {frame->NewCaosScript("", true), frame->NewCaosScript("", true)};
+        frame->NewCaosScript("", false); // nobody has seen it yet
+        Choose(CommandId::FileClose);
+        EXPECT_EQ(frame->GetActiveCaosEditor(), lookedUp[0]) << split;
+        Choose(CommandId::FileClose);
+        EXPECT_EQ(frame->GetActiveCaosEditor(), editors[0]) << split;
+        ClickCloseButton(*editors[split < 0 ? 4 : 2]); // of another tab
+        EXPECT_EQ(frame->GetActiveCaosEditor(), editors[0]) << split;
+        Settle();
+        EXPECT_TRUE(editors[0]->control->HasFocus()) << split;
+    }
+}
+
+TEST_F(FrameIDEFrame, EachGroupOfTabsShowsItsLastUsedDocument) {
+    std::vector<CaosEditorPanel*> editors;
+    for (int i = 0; i < 4; ++i)
+        editors.push_back(frame->NewCaosScript("", true));
+    dynamic_cast<wxAuiNotebook*>(editors[0]->GetParent())->Split(1, wxRIGHT);
+    for (const int document : {0, 1, 3})
+        frame->ActivateDocument(document);
+    Choose(CommandId::FileClose);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), editors[1]);
+    EXPECT_TRUE(editors[0]->IsShownOnScreen());
+}
+
 TEST_F(FrameIDEFrame, TheTabMenuClosesOtherTabsFromTheLastOne) {
     std::vector<CaosEditorPanel*> editors;
     for (int i = 0; i < 4; ++i) {

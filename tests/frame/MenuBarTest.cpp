@@ -55,6 +55,22 @@ TEST_F(FrameMenuBar, TheActiveDocumentKeepsItsMark) {
     EXPECT_TRUE(frame->GetMenuBar()->IsChecked(CommandId::FirstDocument));
 }
 
+TEST_F(FrameMenuBar, ManyDocumentsKeepTheWindowMenuBelowItsTitle) {
+    for (int i = 0; i < 40; ++i)
+        frame->NewCaosScript("", true);
+    GtkWidget* menu = frame->GetMenuBar()->GetMenu(frame->GetMenuBar()->FindMenu("Window"))->m_menu;
+    for (int time = 0; time < 2; ++time) {
+        wxUIActionSimulator().Char('W', wxMOD_ALT);
+        ASSERT_TRUE(WaitUntil([&] { return gtk_widget_get_mapped(menu); }));
+        Settle();
+        int top = 0;
+        gdk_window_get_origin(gtk_widget_get_window(menu), nullptr, &top);
+        EXPECT_GE(top, frame->ClientToScreen(wxPoint()).y - frame->GetToolBar()->GetSize().y) << time;
+        wxUIActionSimulator().Char(WXK_ESCAPE);
+        ASSERT_TRUE(WaitUntil([&] { return !gtk_widget_get_mapped(menu); }));
+    }
+}
+
 TEST_F(FrameMenuBar, AScriptOfAnotherGameCanBeTurnedToTheMarkedOne) {
     frame->ChooseGame(GameVersion::C1);
     const CaosEditorPanel* script = frame->NewCaosScript("", true);

@@ -77,6 +77,7 @@ TEST_F(InspectAgentInspector, OnlyAnAgentThatIsStillThereIsKilled) {
     ModalAnswers answers{wxID_NO, wxID_YES, wxID_YES};
     Choose(*MenuOf("Agent 42"), "Kill Agent");
     EXPECT_FALSE(WasAsked("kill agnt 42"));
+    EXPECT_EQ(answers.messages.back(), "Kill agent 42 of type 2 13 7?");
     Choose(*MenuOf("Agent 42"), "Kill Agent");
     EXPECT_TRUE(WasAsked("kill agnt 42"));
 

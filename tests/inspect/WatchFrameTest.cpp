@@ -74,10 +74,11 @@ TEST_F(InspectWatchFrame, TheSourceViewFollowsTheRunningScript) {
                   [](const auto& text) { return text.starts_with(std::string("execute\n") + source); }),
               1);
 
-    Choose(*window.BuildContextMenu(), "Open Script in Editor");
-    EXPECT_TRUE(WaitUntil([this] { return frame->GetCaosEditorCount() == 1; }));
+    const auto menu = window.BuildContextMenu();
     engine.AnswerStarting(script, {"1 -1 -1 -1 -1 -1 "});
     EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view) == "Currently not in a script"; }));
+    Choose(*menu, "Open Script in Editor"); // the one that was shown when the menu opened
+    EXPECT_TRUE(WaitUntil([this] { return frame->GetCaosEditorCount() == 1; }));
     engine.AnswerStarting(script, {"0"});
     EXPECT_TRUE(WaitUntil([&] { return GetCodeText(view).empty(); }));
     run(0);
