@@ -314,6 +314,28 @@ TEST_P(FrameCommandLine, TabKeepsWhatIsTyped) {
     EXPECT_FALSE(prompt->HasFocus());
 }
 
+TEST_P(FrameCommandLine, KeysOfAShellHarmNeitherDocumentNorCommand) {
+    const char* code = "inst\ndoif 1 eq 1\nslow\nendi\n";
+    frame->NewCaosScript("first", true);
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("second", code, -1, -1, -1, -1, true);
+    prompt->FocusInput();
+    Settle();
+    Type("outv 1");
+    Press(WXK_RETURN);
+    Type("outv two");
+    for (const int key : {'R', 'W', 'W', 'D', 'L', 'T'})
+        Press(key, wxMOD_CONTROL);
+    EXPECT_EQ(frame->GetCaosEditorCount(), 2);
+    EXPECT_EQ(editor->control->GetText(), code);
+    EXPECT_EQ(Prompt(), "outv two");
+    Press(WXK_BACK, wxMOD_ALT);
+    EXPECT_EQ(Prompt(), "outv ");
+
+    editor->control->SetFocus();
+    Press('R', wxMOD_CONTROL);
+    EXPECT_NE(editor->control->GetText(), code);
+}
+
 TEST_P(FrameCommandLine, ItsButtonsGiveTheKeyboardBack) {
     const auto press = [this](const wxString& label) {
         auto* button = Find<wxButton>(panel->GetChildren(), [&](const wxButton& each) {
