@@ -263,16 +263,19 @@ TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
     EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; })) << HeightBelowView(text);
 
     // The list of snippets leaves less room for each line.
-    for (int i = 0; i < 40; ++i)
-        session.Print(LineKind::Info, wxString("words that wrap ") + wxString('x', 30) + " and go on");
-    Settle();
+    const wxString line = "words that wrap " + wxString('x', 30) + " and go on\n";
+    wxString lines;
+    for (int i = 0; i < 3000; ++i)
+        lines += line;
+    session.Print(LineKind::Info, lines);
+    EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; }));
     const auto toggle = [&] {
         const auto isToggle = [](const wxButton& button) {
             return button.GetToolTipText().StartsWith("Show or hide saved");
         };
         wxCommandEvent click(wxEVT_BUTTON);
         Find<wxButton>(panel->GetChildren(), isToggle)->ProcessWindowEvent(click);
-        Wait(400);
+        Wait(800);
         EXPECT_EQ(HeightBelowView(text), 0);
     };
     toggle();
