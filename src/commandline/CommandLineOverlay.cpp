@@ -93,8 +93,12 @@ void CommandLineOverlay::ShowOverlay() {
     isCorrected = false;
     isOpening = true;
     Place();
-    // A place from before the window is on the display does not last.
-    if (Show()) CallWhenOnDisplay(*this, [this] { Place(); });
+    // From before the window is on the display no place lasts, and some window managers give it no keyboard.
+    if (Show())
+        CallWhenOnDisplay(*this, [this] {
+            Place();
+            TakeFocus();
+        });
     UpdateFollowing();
     if (gameProcess != 0) {
         BringProcessWindowToFront(gameProcess);
