@@ -35,8 +35,8 @@ void AddItems(const wxMenu& menu, const wxKeyEvent& key, std::vector<wxMenuItem*
     }
 }
 
-// Several commands can have the same key. One that can be used goes before one that can't, and then the
-// user's own choice before a default. Null when none has it.
+// Several commands can have the same key. One that keys may start goes first, then one that can be used, and
+// then the user's own choice before a default. Null when none has it.
 wxMenuItem* FindItem(wxFrame& frame, const wxKeyEvent& key, const ShortcutRules& rules) {
     const wxMenuBar* bar = frame.GetMenuBar();
     std::vector<wxMenuItem*> items;
