@@ -62,12 +62,13 @@ CommandLineOverlay::CommandLineOverlay(IAppFrame& frame)
     followTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowGame(); });
     focusTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { ReclaimFocus(); });
     placingTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { CheckPlace(); });
+    movedTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { TakeUserPlace(); });
     SetOpacity(CurrentPreferences().overlayOpacity);
     Place();
 }
 
 CommandLineOverlay::~CommandLineOverlay() {
-    for (wxTimer* timer : {&followTimer, &focusTimer, &placingTimer})
+    for (wxTimer* timer : {&followTimer, &focusTimer, &placingTimer, &movedTimer})
         timer->Stop();
 }
 
@@ -92,8 +93,12 @@ void CommandLineOverlay::ShowOverlay() {
     isCorrected = false;
     isOpening = true;
     Place();
-    // A place from before the window is on the display does not last.
-    if (Show()) CallWhenOnDisplay(*this, [this] { Place(); });
+    // From before the window is on the display no place lasts, and some window managers give it no keyboard.
+    if (Show())
+        CallWhenOnDisplay(*this, [this] {
+            Place();
+            TakeFocus();
+        });
     UpdateFollowing();
     if (gameProcess != 0) {
         BringProcessWindowToFront(gameProcess);
@@ -111,6 +116,7 @@ void CommandLineOverlay::HideOverlay() {
     // gone, the keyboard could be with another window already.
     if (goesBack && !LargestProcessWindow(gameProcess))
         (opener->IsShown() ? opener.get() : frame.GetFrameWindow())->Raise();
+    if (movedTimer.IsRunning()) TakeUserPlace();
     Hide();
     UpdateFollowing();
     focusTimer.Stop();
@@ -167,16 +173,24 @@ void CommandLineOverlay::CheckPlace() {
     if (std::exchange(isOpening, false)) commandLine->ScrollToEnd();
 }
 
+bool CommandLineOverlay::IsMoved() const {
+    return !placingTimer.IsRunning() && IsShown() && !IsIconized() && !IsMaximized() &&
+           GetRect() != lastPlace;
+}
+
 void CommandLineOverlay::OnMovedOrResized() {
-    if (placingTimer.IsRunning() || !IsShown() || IsIconized() || IsMaximized()) return;
-    const wxRect place = GetRect();
-    if (place == lastPlace) return;
+    if (!IsMoved()) return;
     // A title bar that was added late is not the user's doing.
-    if (place.GetSize() != lastPlace.GetSize() && GetClientSize() == lastClientSize)
+    if (GetSize() != lastPlace.GetSize() && GetClientSize() == lastClientSize)
         return PlaceAt(wxRect(wantedPlace));
-    userPlace = place;
+    movedTimer.StartOnce(placingTime); // a window that is maximised gets its size before it knows that it is
+}
+
+void CommandLineOverlay::TakeUserPlace() {
+    if (!IsMoved()) return;
+    userPlace = GetRect();
     userMoved = true;
-    if (place.height != lastPlace.height) CurrentPreferences().overlayHeight = ToDIP(place.height);
+    if (userPlace.height != lastPlace.height) CurrentPreferences().overlayHeight = ToDIP(userPlace.height);
 }
 
 void CommandLineOverlay::UpdateFollowing() {

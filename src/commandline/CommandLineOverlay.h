@@ -34,6 +34,8 @@ private:
     void RememberPlace();
     wxRect ChooseAnchor();
     bool KeepsUserPlace() const;
+    bool IsMoved() const; // from where it was placed
+    void TakeUserPlace();
     bool HasFocus() const;
     void TakeFocus();
     void UpdateFollowing();
@@ -59,4 +61,5 @@ private:
     wxTimer followTimer;
     wxTimer focusTimer;
     wxTimer placingTimer; // runs while the events of a placement still come
+    wxTimer movedTimer;   // the same after the user has moved or resized it
 };

@@ -24,6 +24,7 @@ CommandLinePanel::CommandLinePanel(wxWindow* parent, IAppFrame& frame)
     : ToolPanel(parent), frame(frame), session(frame.GetCommandLineSession()) {
     splitter = new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE | wxSP_3DSASH);
     splitter->SetMinimumPaneSize(FromDIP(150));
+    splitter->SetSashGravity(1); // a wider window has more room for the output
     promptArea = MakePromptArea();
     sidecar = new SnippetSidecar(splitter);
     sidecar->Hide();

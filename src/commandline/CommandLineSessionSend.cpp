@@ -2,6 +2,7 @@
 #include "app/Fail.h"
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/CosScripts.h"
 #include "caos/StatementHeads.h"
 #include "commandline/CommandLineSession.h"
 #include "connection/AsyncGameExecutor.h"
@@ -13,6 +14,10 @@ void CommandLineSession::Send(const wxString& code, bool isExpression, const wxS
     const std::string text =
         CAOSFormatter::JoinCodeLines(store.ExpandSubstitutions(code), false).utf8_string();
     if (text.empty()) return Print(LineKind::Error, "Nothing to send.");
+    // The game would take the second one for a part of the first.
+    if (SplitCosScripts(text).size() > 1)
+        return Print(LineKind::Error,
+                     "Not sent. These are several scripts. Inject them from a script window.");
     // First the connection: it brings the dictionary of the engine that answers.
     if (!CheckConnected()) return;
 

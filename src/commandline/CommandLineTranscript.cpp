@@ -14,7 +14,8 @@
 namespace {
 
 constexpr long mostCharacters = 400'000;
-constexpr long surplus = 80'000; // removed at once
+constexpr long surplus = 80'000;  // removed at once
+constexpr int wrappingPause = 50; // milliseconds
 
 const char* PrefixOf(LineKind kind) {
     if (kind == LineKind::Input) return "> ";
@@ -28,6 +29,7 @@ CommandLineTranscript::CommandLineTranscript(wxWindow* parent)
                  wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH2 | wxTE_NOHIDESEL) {
     Bind(wxEVT_CONTEXT_MENU, &CommandLineTranscript::OnContextMenu, this);
     Bind(wxEVT_SIZE, &CommandLineTranscript::OnSize, this);
+    endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowWrapping(); });
 }
 
 void CommandLineTranscript::ApplyTheme(const ThemeColors& colours) {
@@ -84,8 +86,17 @@ void CommandLineTranscript::OnSize(wxSizeEvent& event) {
     event.Skip();
     const wxSize before = std::exchange(size, GetClientSize());
     const int lost = std::max(0, before.y - size.y);
-    const bool showedEnd = HeightBelowView(*this) <= lost;
-    if (showedEnd && (lost > 0 || size.x != before.x)) CallAfter(&CommandLineTranscript::ScrollToEnd);
+    const bool showedEnd = endTimer.IsRunning() || HeightBelowView(*this) <= lost;
+    if (!showedEnd || (lost == 0 && size.x == before.x)) return;
+    height = 0;
+    endTimer.StartOnce(wrappingPause);
+}
+
+// Long texts are wrapped piece by piece, and each piece moves the end.
+void CommandLineTranscript::FollowWrapping() {
+    ScrollToEnd();
+    const int now = GetScrollRange(wxVERTICAL);
+    if (std::exchange(height, now) != now) endTimer.StartOnce(wrappingPause);
 }
 
 void CommandLineTranscript::ScrollToEnd() {

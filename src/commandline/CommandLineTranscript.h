@@ -3,6 +3,7 @@
 #include <functional>
 
 #include <wx/textctrl.h>
+#include <wx/timer.h>
 
 class ThemeColors;
 struct TranscriptLine;
@@ -24,10 +25,13 @@ private:
     bool PassesFilter(const TranscriptLine& line) const;
     void Write(const TranscriptLine& line);
     void OnSize(wxSizeEvent& event);
+    void FollowWrapping();
     void OnContextMenu(wxContextMenuEvent& event);
 
     wxString filter; // in lower case
     wxSize size;
+    int height = 0;   // of the whole text
+    wxTimer endTimer; // runs while the lines wrap anew and the last one is to stay in view
     wxColour background;
     wxColour lineColours[5]; // by LineKind
 };

@@ -10,6 +10,7 @@
 #include "commandline/LookupCommands.h"
 #include "commandline/SlashLine.h"
 #include "connection/AsyncGameExecutor.h"
+#include "connection/GameConnection.h"
 #include "connection/OutputWords.h"
 #include "connection/ScriptQueries.h"
 #include "window/IAppFrame.h"
@@ -83,6 +84,13 @@ std::optional<GameVersion> GameFromWord(const wxString& word) {
     return {};
 }
 
+// The game may have ended since the last request. One that is only busy stays connected.
+bool IsReached(CommandLineSession& session) {
+    GameConnection& connection = session.Frame().GetGameConnection();
+    connection.NoticeEnd();
+    return session.IsConnected() && (connection.HasAnswered() || connection.IsAnswering());
+}
+
 } // namespace
 
 void RunId(CommandLineSession& session, const SlashLine&) {
@@ -128,7 +136,7 @@ void RunGame(CommandLineSession& session, const SlashLine& line) {
     if (line.arguments.empty())
         return session.Print(LineKind::Info,
                              wxString::Format("Targeting %s (%s).", GameDisplayName(session.Game()),
-                                              session.IsConnected() ? "connected" : "not connected"));
+                                              IsReached(session) ? "connected" : "not connected"));
     const auto game = GameFromWord(line.arguments.front());
     if (!game) return session.Print(LineKind::Error, "Usage: /game [c1|c2|c3|cv|sm]");
     const bool isCurrent = *game == session.Game();

@@ -6,6 +6,7 @@
 
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
+#include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/CurrentGame.h"
@@ -25,6 +26,12 @@ namespace {
 // The settings can be stored before the place ever was.
 bool HasStoredPosition(const Preferences& preferences) {
     return preferences.windowPosition.x >= 0 && preferences.windowPosition.y >= 0;
+}
+
+// Their keys delete a word and search the history in a shell. In the command line they must not meet the
+// document beside it.
+bool IsShellHabit(int command) {
+    return command == CommandId::FileClose || command == CommandId::EditReformat;
 }
 
 void ToggleBar(wxWindow* bar) {
@@ -51,7 +58,11 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     controller = std::make_unique<AppController>(this);
     SetAppIcon(*this);
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
-    InstallMenuShortcuts(*this, HasChosenShortcut);
+    const auto isOnlyInMenu = [this](int command, wxWindow* focused) {
+        const CommandLinePanel* commandLine = GetCommandLinePanel();
+        return IsShellHabit(command) && commandLine && commandLine->IsDescendant(focused);
+    };
+    InstallMenuShortcuts(*this, {HasChosenShortcut, isOnlyInMenu});
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();

@@ -121,7 +121,8 @@ wxTreeItemId ScriptoriumPanel::AppendNode(const wxTreeItemId& parent, const Node
     auto* data = new ScriptoriumNodeData(key);
     data->loaded = loaded || key.level == NodeKey::Event;
     const wxTreeItemId item = tree->AppendItem(parent, LabelOf(key), -1, -1, data);
-    if (!data->loaded) tree->AppendItem(item, "Loading...");
+    // Without a text, so that nobody who types in the tree finds it: it goes when its branch opens.
+    if (!data->loaded) tree->AppendItem(item, "");
     return item;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -13,6 +14,10 @@
 #include <wx/menu.h>
 
 namespace {
+
+wxWindow* FocusOf(const wxKeyEvent& key) {
+    return dynamic_cast<wxWindow*>(key.GetEventObject());
+}
 
 bool HasShortcut(const wxMenuItem& item, const wxKeyEvent& key) {
     const std::unique_ptr<wxAcceleratorEntry> shortcut(item.GetAccel());
@@ -30,9 +35,9 @@ void AddItems(const wxMenu& menu, const wxKeyEvent& key, std::vector<wxMenuItem*
     }
 }
 
-// Several commands can have the same key. One that can be used goes before one that can't, and then the
-// user's own choice before a default. Null when none has it.
-wxMenuItem* FindItem(wxFrame& frame, const wxKeyEvent& key, const IsChosenByUser& isChosen) {
+// Several commands can have the same key. One that keys may start goes first, then one that can be used, and
+// then the user's own choice before a default. Null when none has it.
+wxMenuItem* FindItem(wxFrame& frame, const wxKeyEvent& key, const ShortcutRules& rules) {
     const wxMenuBar* bar = frame.GetMenuBar();
     std::vector<wxMenuItem*> items;
     for (std::size_t i = 0; bar && i < bar->GetMenuCount(); ++i)
@@ -41,14 +46,17 @@ wxMenuItem* FindItem(wxFrame& frame, const wxKeyEvent& key, const IsChosenByUser
     for (const wxMenuItem* item : items)
         item->GetMenu()->UpdateUI(&frame);
     const auto rank = [&](const wxMenuItem* item) {
-        return std::pair(item->IsEnabled(), isChosen(item->GetId()));
+        const int command = item->GetId();
+        return std::tuple(!rules.isOnlyInMenu(command, FocusOf(key)), item->IsEnabled(),
+                          rules.isChosenByUser(command));
     };
     const auto best = std::ranges::max_element(items, {}, rank);
     return best == items.end() ? nullptr : *best;
 }
 
-bool RunShortcut(wxFrame& frame, const wxKeyEvent& key, const IsChosenByUser& isChosen) {
-    if (wxMenuItem* item = FindItem(frame, key, isChosen)) return frame.ProcessCommand(item);
+bool RunShortcut(wxFrame& frame, const wxKeyEvent& key, const ShortcutRules& rules) {
+    if (wxMenuItem* item = FindItem(frame, key, rules))
+        return rules.isOnlyInMenu(item->GetId(), FocusOf(key)) || frame.ProcessCommand(item);
     const int command = frame.GetAcceleratorTable()->GetCommand(key);
     wxCommandEvent event(wxEVT_MENU, command);
     event.SetEventObject(&frame);
@@ -71,16 +79,16 @@ gboolean IsSameClosure(GtkAccelKey*, GClosure* closure, gpointer wanted) {
 
 } // namespace
 
-void InstallMenuShortcuts(wxFrame& frame, IsChosenByUser isChosen) {
+void InstallMenuShortcuts(wxFrame& frame, ShortcutRules rules) {
     frame.Bind(wxEVT_IDLE, [](wxIdleEvent& event) {
         event.Skip();
         TakeInputFromHiddenMenu();
     });
-    frame.Bind(wxEVT_CHAR_HOOK, [&frame, isChosen = std::move(isChosen)](wxKeyEvent& key) {
+    frame.Bind(wxEVT_CHAR_HOOK, [&frame, rules = std::move(rules)](wxKeyEvent& key) {
         // Keys of tool windows come here, too. Panes that float are still the frame's own.
-        const wxWindow* top = wxGetTopLevelParent(dynamic_cast<wxWindow*>(key.GetEventObject()));
+        const wxWindow* top = wxGetTopLevelParent(FocusOf(key));
         const bool isOwnKey = top == &frame || dynamic_cast<const wxAuiFloatingFrame*>(top);
-        if (!isOwnKey || !RunShortcut(frame, key, isChosen)) key.Skip();
+        if (!isOwnKey || !RunShortcut(frame, key, rules)) key.Skip();
     });
 }
 

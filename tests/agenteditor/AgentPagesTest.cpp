@@ -264,7 +264,7 @@ TEST_F(AgenteditorAgentPages, ALineBreakBehindANameLeavesItsUndo) {
     Open<AgentPage>({AgentNode::Properties, 0});
     auto& name = Get<wxTextCtrl>(11101);
     name.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return name.HasFocus(); }));
+    ASSERT_TRUE(WaitUntil([&] { return FieldHistory::Get().Undo(name); })); // it follows the field
     const wxString before = name.GetValue();
     name.SetValue("new");
     name.AppendText("\n");

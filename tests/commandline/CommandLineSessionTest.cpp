@@ -121,8 +121,27 @@ TEST_F(CommandlineSession, PrintsWhatTheGameAnswers) {
     engine.Answer("outv 1 outv 2", "12");
     EXPECT_EQ(Said("/twice 1 2", 2), "outv 1 outv 2|12");
     EXPECT_EQ(Said(wxString::FromUTF8("outs \"\xE2\x98\x83\"")).substr(0, 9), "Not sent.");
+    EXPECT_EQ(Said("/game"), "Targeting Creatures 3 / Docking Station (connected).");
     EXPECT_EQ(Said("setv va00 2"),
               "Communication error with the game engine.\nReason: Engine process has exited");
+}
+
+TEST_F(CommandlineSession, KnowsWhenTheGameHasEnded) {
+    FakeEngine engine;
+    engine.Answer("outv 3", "3");
+    Said("outv 3");
+    engine.Kill();
+    EXPECT_EQ(Said("/game"), "Targeting Creatures 3 / Docking Station (not connected).");
+}
+
+TEST_F(CommandlineSession, SendsOneScriptAtATime) {
+    FakeEngine engine;
+    const char* refusal = "Not sent. These are several scripts. Inject them from a script window.";
+    for (const char* scripts : {"scrp 2 13 4 9\nkill ownr\nendm\nscrp 2 13 4 10\nkill ownr\nendm",
+                                "new: simp 2 13 4 \"ball\" 1 0 0\nrscr\nkill ownr"})
+        EXPECT_EQ(Said(scripts), refusal) << scripts;
+    engine.Answer("iscr outs \"rscr\" endm", "rscr");
+    EXPECT_EQ(Said("iscr outs \"rscr\" endm"), "rscr");
 }
 
 TEST_F(CommandlineSession, StaysSilentAboutCancelledRequests) {

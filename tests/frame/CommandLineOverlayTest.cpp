@@ -45,6 +45,21 @@ TEST_F(FrameOverlay, LiesAlongTheMainWindowEachTime) {
     }
 }
 
+TEST_F(FrameOverlay, HasItsOldSizeAfterItWasMaximised) {
+    preferences.rememberOverlayPosition = true;
+    Show();
+    const wxRect place = Overlay()->GetRect();
+    Overlay()->Maximize();
+    ASSERT_TRUE(WaitUntil([&] { return Overlay()->GetSize().y > place.height; }));
+    Wait(500);
+    Overlay()->Maximize(false);
+    EXPECT_TRUE(WaitUntil([&] { return Overlay()->GetRect() == place; }));
+    Choose(CommandId::ViewCommandLineOverlay);
+    Show();
+    EXPECT_EQ(Overlay()->GetRect(), place);
+    EXPECT_EQ(preferences.overlayHeight, 260);
+}
+
 TEST_F(FrameOverlay, LeavesTheKeyboardInTheFieldWhereItWas) {
     AgentEditorPanel* agent = frame->NewAgentEditor("");
     auto* tree = Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; });

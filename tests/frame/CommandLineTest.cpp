@@ -282,16 +282,19 @@ TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
     EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; })) << HeightBelowView(text);
 
     // The list of snippets leaves less room for each line.
-    for (int i = 0; i < 40; ++i)
-        session.Print(LineKind::Info, wxString("words that wrap ") + wxString('x', 30) + " and go on");
-    Settle();
+    const wxString line = "words that wrap " + wxString('x', 30) + " and go on\n";
+    wxString lines;
+    for (int i = 0; i < 3000; ++i)
+        lines += line;
+    session.Print(LineKind::Info, lines);
+    EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; }));
     const auto toggle = [&] {
         const auto isToggle = [](const wxButton& button) {
             return button.GetToolTipText().StartsWith("Show or hide saved");
         };
         wxCommandEvent click(wxEVT_BUTTON);
         Find<wxButton>(panel->GetChildren(), isToggle)->ProcessWindowEvent(click);
-        Wait(400);
+        Wait(800);
         EXPECT_EQ(HeightBelowView(text), 0);
     };
     toggle();
@@ -331,6 +334,28 @@ TEST_P(FrameCommandLine, TabKeepsWhatIsTyped) {
     preferences.tabCompletion = false;
     Press(WXK_TAB);
     EXPECT_FALSE(prompt->HasFocus());
+}
+
+TEST_P(FrameCommandLine, KeysOfAShellHarmNeitherDocumentNorCommand) {
+    const char* code = "inst\ndoif 1 eq 1\nslow\nendi\n";
+    frame->NewCaosScript("first", true);
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("second", code, -1, -1, -1, -1, true);
+    prompt->FocusInput();
+    Settle();
+    Type("outv 1");
+    Press(WXK_RETURN);
+    Type("outv two");
+    for (const int key : {'R', 'W', 'W', 'D', 'L', 'T'})
+        Press(key, wxMOD_CONTROL);
+    EXPECT_EQ(frame->GetCaosEditorCount(), 2);
+    EXPECT_EQ(editor->control->GetText(), code);
+    EXPECT_EQ(Prompt(), "outv two");
+    Press(WXK_BACK, wxMOD_ALT);
+    EXPECT_EQ(Prompt(), "outv ");
+
+    editor->control->SetFocus();
+    Press('R', wxMOD_CONTROL);
+    EXPECT_NE(editor->control->GetText(), code);
 }
 
 TEST_P(FrameCommandLine, ItsButtonsGiveTheKeyboardBack) {

@@ -160,6 +160,18 @@ TEST_F(PanesScriptorium, OpensBranchesOnTheWayAndKeepsThemWhenRefreshed) {
     Becomes("Scriptorium (disconnected)|");
 }
 
+TEST_F(PanesScriptorium, TypingFindsNoRowThatIsStillToCome) {
+    FakeEngine engine;
+    AnswerWithScripts(engine);
+    ASSERT_TRUE(frame.game.Connect(GameVersion::C3));
+    Open();
+    ASSERT_TRUE(Becomes(closedTree));
+    wxKeyEvent letter(wxEVT_CHAR);
+    letter.m_keyCode = 'l'; // as in "Loading..."
+    panel->tree->ProcessWindowEvent(letter);
+    EXPECT_EQ(Tree(), closedTree);
+}
+
 TEST_F(PanesScriptorium, AFailedBranchCanBeTriedAgain) {
     auto engine = std::make_unique<FakeEngine>();
     AnswerWithScripts(*engine);

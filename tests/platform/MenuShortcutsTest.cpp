@@ -19,7 +19,10 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     for (const auto& [id, label] : {std::pair(5, "Default\tCtrl+N"),
                                     {6, "Chosen\tCtrl+N"},
                                     {2, "Disabled\tCtrl+M"},
-                                    {7, "Usable\tCtrl+M"}})
+                                    {7, "Usable\tCtrl+M"},
+                                    {8, "Only in the menu\tCtrl+O"},
+                                    {8, "Only in the menu\tCtrl+P"},
+                                    {9, "Also a key\tCtrl+P"}})
         more->Append(id, label);
     edit->AppendSubMenu(more, "More");
     RemoveToolkitShortcut(*edit->Append(wxID_FIND, "Find"));
@@ -33,7 +36,9 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     frame.Bind(wxEVT_MENU, [&](wxCommandEvent& event) { log += std::to_string(event.GetId()) + " "; });
     // The state of an item counts as it is now, not as it was when its menu last opened.
     frame.Bind(wxEVT_UPDATE_UI, [](wxUpdateUIEvent& event) { event.Enable(event.GetId() != 2); });
-    InstallMenuShortcuts(frame, [](int id) { return id == 2 || id == 6; });
+    InstallMenuShortcuts(
+        frame, {.isChosenByUser = [](int id) { return id == 2 || id == 6; },
+                .isOnlyInMenu = [&](int id, wxWindow* focused) { return id == 8 && focused == view; }});
     frame.Show();
     view->SetText("text");
     view->SetFocus();
@@ -52,9 +57,11 @@ TEST(PlatformMenuShortcuts, MenusComeBeforeTheFocusedControl) {
     press('=', wxMOD_CONTROL | wxMOD_SHIFT);
     press('N', wxMOD_CONTROL);
     press('M', wxMOD_CONTROL);
+    press('O', wxMOD_CONTROL);
+    press('P', wxMOD_CONTROL);
     press('A', wxMOD_NONE);
     press('B', wxMOD_NONE);
-    EXPECT_EQ(log, "1 3 4 6 7 ");
+    EXPECT_EQ(log, "1 3 4 6 7 9 ");
     EXPECT_TRUE(bar->IsChecked(3));
     EXPECT_EQ(view->GetText(), "ab");
 }
