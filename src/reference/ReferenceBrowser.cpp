@@ -60,15 +60,20 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
         SetGame(static_cast<GameVersion>(event.GetSelection() + 1));
     });
     searchField->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { RefreshList(); });
-    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowPage(); });
+    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowPageFromTop(); });
     page->Bind(wxEVT_RIGHT_UP, &ReferenceBrowser::OnPageMenu, this);
 }
 
 void ReferenceBrowser::SetGame(GameVersion version) {
+    places[game] = {list->GetStringSelection(), page->GetViewStart().y};
     game = version;
     const int choice = static_cast<int>(version) - 1;
     if (choice >= 0 && choice < static_cast<int>(std::size(gameNames))) gameChoice->SetSelection(choice);
     Reload();
+    const int row = list->FindString(places[game].row, true);
+    if (row == wxNOT_FOUND) return;
+    ChooseRow(static_cast<std::size_t>(row));
+    page->Scroll(0, places[game].line);
 }
 
 void ReferenceBrowser::Reload() {
@@ -91,21 +96,25 @@ void ReferenceBrowser::ApplyTheme(const ThemeColors& newColours) {
 void ReferenceBrowser::RefreshList() {
     list->Set(FindRows(searchField->GetValue()));
     if (!list->IsEmpty()) list->SetSelection(0);
-    ShowPage();
+    ShowPageFromTop();
 }
 
 void ReferenceBrowser::ListEverything(GameVersion version) {
     searchField->ChangeValue("");
-    if (version == game)
-        RefreshList();
-    else
-        SetGame(version);
+    if (version != game) SetGame(version);
+    RefreshList();
 }
 
 void ReferenceBrowser::ChooseRow(std::size_t row) {
     list->SetSelection(static_cast<int>(row));
     list->EnsureVisible(static_cast<int>(row));
+    ShowPageFromTop();
+}
+
+// Otherwise it would begin where the page before was scrolled to.
+void ReferenceBrowser::ShowPageFromTop() {
     ShowPage();
+    page->Scroll(0, 0);
 }
 
 void ReferenceBrowser::ShowPage() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "GameVersion.h"
 #include "app/ThemeColors.h"
 #include "caos/HtmlText.h"
@@ -44,8 +46,15 @@ protected:
     wxHtmlWindow* page;
 
 private:
+    struct Place {
+        wxString row;
+        int line = 0;
+    };
+
+    void ShowPageFromTop();
     void OnPageMenu(wxMouseEvent& event);
 
+    std::map<GameVersion, Place> places; // where the user has read last, by game
     wxChoice* gameChoice;
     wxTextCtrl* searchField;
 };
