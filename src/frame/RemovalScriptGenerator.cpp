@@ -1,5 +1,6 @@
 #include "frame/RemovalScriptGenerator.h"
 
+#include <map>
 #include <set>
 #include <string_view>
 #include <vector>
@@ -25,46 +26,101 @@ struct MadeAgents {
 // What a file puts into the game.
 struct Installed {
     MadeAgents byInstalling;
-    MadeAgents byEvents;
+    std::map<ScriptTuple, MadeAgents> byEvents; // by the type that has the event scripts
     std::set<ScriptTuple> events;
 };
 
-// Notes each command that makes an agent, such as "new: simp 2 15 1000".
-void AddMadeAgents(const std::string& code, const CAOSSyntax& syntax, MadeAgents& made) {
-    static const std::set<std::string> creatureWords{"crea", "crag", "gene"};
-    std::vector<CAOSToken> tokens = Tokenize(code);
-    std::erase_if(tokens, [](const CAOSToken& token) { return token.IsTrivia(); });
-    for (std::size_t i = 0; i + 4 < tokens.size(); ++i) {
-        const std::string kind = ToLowerCopy(tokens[i + 1].text);
-        if (ToLowerCopy(tokens[i].text) != "new:" || creatureWords.contains(kind)) continue;
-        const auto family = ParseInteger(tokens[i + 2].text);
-        const auto genus = ParseInteger(tokens[i + 3].text);
-        const auto species = ParseInteger(tokens[i + 4].text);
-        if (syntax.FindClassifierCommand("new: " + kind) && family && genus && species)
+// Follows some code and notes the type of each agent that it makes. "new: simp 2 15 1000" names the type; in
+// the older games the agent gets it afterwards, by "setv clas 34407424" or "setv cls2 2 13 4".
+class MadeAgentsReader {
+public:
+    MadeAgentsReader(const std::string& code, const CAOSSyntax& syntax, MadeAgents& made)
+        : syntax(syntax), made(made) {
+        for (const CAOSToken& token : Tokenize(code))
+            if (!token.IsTrivia()) words.push_back(ToLowerCopy(token.text));
+    }
+
+    void Read() {
+        static const std::set<std::string> otherTargets{"enum", "esee", "etch", "escn", "rtar", "star"};
+        for (std::size_t i = 0; i + 1 < words.size(); ++i) {
+            if (words[i] == "new:")
+                ReadNew(i + 1);
+            else if (otherTargets.contains(words[i]))
+                getsTypeLater = false;
+            else if (getsTypeLater && (words[i + 1] == "clas" || words[i + 1] == "cls2"))
+                ReadChangeOfType(i);
+        }
+    }
+
+private:
+    void ReadNew(std::size_t kind) {
+        const std::string& word = words[kind];
+        if (word == "part" || word == "gene") return; // no agents
+        const bool isCreature = word == "crea" || word == "crag";
+        const bool namesType = syntax.FindClassifierCommand("new: " + word);
+        getsTypeLater = !isCreature && !namesType;
+        if (!isCreature && namesType) AddType(NumberAt(kind + 1), NumberAt(kind + 2), NumberAt(kind + 3));
+    }
+
+    void ReadChangeOfType(std::size_t command) {
+        const CAOSSyntaxEntry* entry = syntax.FindCommand(words[command]);
+        if (words[command] != "setv") {
+            made.hasUnknownTypes |= entry && entry->argumentTypes.starts_with('v'); // such as "addv clas 256"
+        } else if (words[command + 1] == "cls2") {
+            AddType(NumberAt(command + 2), NumberAt(command + 3), NumberAt(command + 4));
+        } else {
+            const auto packed = NumberAt(command + 2);
+            const auto byteOf = [&](int shift) {
+                return packed ? std::optional(*packed >> shift & 0xFF) : std::nullopt;
+            };
+            AddType(byteOf(24), byteOf(16), byteOf(8));
+        }
+    }
+
+    std::optional<int> NumberAt(std::size_t i) const {
+        return i < words.size() ? ParseInteger(words[i]) : std::nullopt;
+    }
+
+    void AddType(std::optional<int> family, std::optional<int> genus, std::optional<int> species) {
+        if (family && genus && species)
             made.types.insert({*family, *genus, *species, 0});
         else
             made.hasUnknownTypes = true;
     }
-}
+
+    const CAOSSyntax& syntax;
+    MadeAgents& made;
+    std::vector<std::string> words;
+    bool getsTypeLater = false; // the agent that was made last
+};
 
 void AddInstalled(const std::string& text, const CAOSSyntax& syntax, Installed& installed) {
     for (const CosScriptBlock& script : SplitCosScripts(text)) {
-        if (script.kind == CosScriptKind::Install) AddMadeAgents(script.text, syntax, installed.byInstalling);
-        if (script.kind != CosScriptKind::Event) continue;
-        AddMadeAgents(script.text, syntax, installed.byEvents);
-        installed.events.insert(script);
+        if (script.kind == CosScriptKind::Remove) continue;
+        const bool isEvent = script.kind == CosScriptKind::Event;
+        if (isEvent) installed.events.insert(script);
+        MadeAgents& made = isEvent ? installed.byEvents[{script.family, script.genus, script.species, 0}]
+                                   : installed.byInstalling;
+        MadeAgentsReader(script.text, syntax, made).Read();
     }
+}
+
+// With the agents that its event scripts make, if they have event scripts, too.
+void AddType(const ScriptTuple& type, const Installed& installed, std::set<ScriptTuple>& types) {
+    const auto events = installed.byEvents.find(type);
+    if (!types.insert(type).second || events == installed.byEvents.end()) return;
+    for (const ScriptTuple& made : events->second.types)
+        if (installed.byEvents.contains(made)) AddType(made, installed, types);
 }
 
 // The types whose agents came with the file. Event scripts alone can be a change to the game's own agents.
 std::set<ScriptTuple> InstalledTypes(const Installed& installed) {
-    std::set<ScriptTuple> types = installed.byInstalling.types;
-    for (const ScriptTuple& event : installed.events) {
-        const ScriptTuple type{event.family, event.genus, event.species, 0};
-        if (type.species >= firstOwnSpecies || installed.byEvents.types.contains(type) ||
-            installed.byInstalling.hasUnknownTypes)
-            types.insert(type);
-    }
+    std::set<ScriptTuple> types;
+    for (const ScriptTuple& type : installed.byInstalling.types)
+        AddType(type, installed, types);
+    for (const auto& [type, unused] : installed.byEvents)
+        if (type.species >= firstOwnSpecies || installed.byInstalling.hasUnknownTypes)
+            AddType(type, installed, types);
     // A 0 stands for any agent and family 4 for all creatures.
     std::erase_if(types, [](const ScriptTuple& type) {
         return type.family == 0 || type.genus == 0 || type.species == 0 || type.family == creatureFamily;

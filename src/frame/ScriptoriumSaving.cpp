@@ -93,6 +93,11 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
     if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
+    if (panel->GetOfflineScripts().scripts.contains(script->script)) {
+        frame.ReportError("Not saved: the bootstrap already has script " + ClassifierText(script->script) +
+                          ". Use Save As.");
+        return true;
+    }
     const wxString file = ChooseFileToSave(
         frame.GetFrameWindow(),
         {wxString::Format("Save Bootstrap Script '%s' to File", editor.GetCaption()),

@@ -15,8 +15,8 @@ TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file);
 // Writes a bootstrap script back into its file.
 bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& error);
 
-// Adds a script to a bootstrap file that the user chooses. False when the text is no script for that; the
-// user was asked nothing then.
+// Adds a script to a bootstrap file that the user chooses, unless the folder has it already. False when the
+// text is no script for that; the user was asked nothing then.
 bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor);
 
 // Reads the script again; that of a running game arrives later. False with the reason when it cannot be asked

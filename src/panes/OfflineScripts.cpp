@@ -10,6 +10,7 @@
 #include "app/AsciiText.h"
 #include "app/Fail.h"
 #include "caos/CAOSFormatter.h"
+#include "caos/CosScripts.h"
 #include "caos/StatementHeads.h"
 #include "panes/BootstrapFile.h"
 #include "panes/BootstrapFileEdits.h"
@@ -46,10 +47,15 @@ void CollectCosFiles(const wxString& folder, std::set<std::filesystem::path>& vi
 
 const char noLongerInBootstrap[] = "The Scriptorium's bootstrap files no longer contain this script.";
 
-// A script without its "endm" ends only where a later one does.
+bool EndsOrBeginsScript(std::string_view line) {
+    for (StatementHeads statements(line); statements.Next();)
+        if (statements.Word() == closingWord || IsScriptHeader(statements.Word())) return true;
+    return false;
+}
+
+// A script without an "endm" at the end of a line ends only where a later one does.
 bool HoldsOtherScripts(const ScriptBlock& script) {
-    return std::ranges::any_of(ReadCodeLines(script.body),
-                               [](const CodeLine& line) { return IsScriptHeader(line.head); });
+    return std::ranges::any_of(SplitLines(script.body), EndsOrBeginsScript);
 }
 
 // The script that another one has become a part of.

@@ -150,6 +150,8 @@ public:
 
     bool Changes(const ScriptTuple& script) const { return changed.contains(script); }
 
+    const PatchFile& Patch() const { return patch; }
+
     // Whether the game's script looks as if the file had been applied.
     bool IsApplied(const ScriptTuple& classifier, const std::string& script) const {
         const auto installed = scripts.find(classifier);
@@ -176,6 +178,40 @@ private:
     std::set<ScriptTuple> changed;
     GameScripts scripts; // that a CAOS file installs
 };
+
+// What the launcher would do to a single script.
+OperationStatus CheckScript(PatchFile patch, const ScriptTuple& classifier, const std::string& script) {
+    const auto isOther = [&](const auto& line) { return line.classifier != classifier; };
+    std::erase_if(patch.operations, isOther);
+    std::erase_if(patch.needs, isOther);
+    for (OperationStatus& status : Check(patch, {{classifier, script}}))
+        if (status.kind == StatusKind::WouldApply || status.kind == StatusKind::Applied) return status;
+    return {};
+}
+
+// The script before the patch changed it. None when that can't be told.
+std::optional<std::string> TakeBack(const PatchFile& patch, const ScriptTuple& classifier,
+                                    const std::string& script) {
+    const OperationStatus status = CheckScript(patch, classifier, script);
+    if (status.kind != StatusKind::Applied) return script;
+    return status.hasPreview ? std::optional(status.before) : std::nullopt;
+}
+
+// Whether the patch needs the change of a later one, which the game has already. It doesn't if the launcher
+// can apply both in their order.
+bool StartsFrom(const PatchFile& later, const PatchFile& patch, const ScriptTuple& classifier,
+                const std::string& script) {
+    if (CheckScript(patch, classifier, script).kind == StatusKind::CannotApply) return false;
+    const auto fitsInOrder = [&](const PatchFile& undoneFirst, const PatchFile& undoneNext) {
+        const auto between = TakeBack(undoneFirst, classifier, script);
+        const auto before = between ? TakeBack(undoneNext, classifier, *between) : std::nullopt;
+        if (!before) return false;
+        const OperationStatus status = CheckScript(patch, classifier, *before);
+        return status.kind == StatusKind::WouldApply &&
+               CheckScript(later, classifier, status.after).kind != StatusKind::CannotApply;
+    };
+    return !fitsInOrder(later, patch) && !fitsInOrder(patch, later);
+}
 
 std::string NameOrCount(const std::vector<ScriptTuple>& scripts) {
     return scripts.size() == 1 ? "script " + ClassifierText(scripts[0])
@@ -205,7 +241,8 @@ std::vector<std::string> CheckOrder(const std::string& name, const PatchFile& pa
             if (later.Changes(script)) changed.push_back(script);
             const auto current = scripts.find(script);
             if (current != scripts.end() && !current->second.empty() &&
-                later.IsApplied(script, current->second))
+                later.IsApplied(script, current->second) &&
+                (HasCosExtension(file.name) || StartsFrom(later.Patch(), patch, script, current->second)))
                 applied.push_back(script);
         }
         if (!changed.empty())

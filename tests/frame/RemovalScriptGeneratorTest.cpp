@@ -1,5 +1,6 @@
 #include "frame/RemovalScriptGenerator.h"
 
+#include "DataDirectoryManager.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/RemoveScriptCheck.h"
 
@@ -60,13 +61,47 @@ TEST(FrameRemovalScript, ChangesToTheGamesOwnAgentsEndNone) {
         const std::string code =
             GenerateRemovalCode({install, "scrp 3 4 1 6\n" + body + "\nendm\n"}, Syntax(), 4);
         EXPECT_TRUE(code.ends_with("scrx 3 4 1 6\n")) << code;
-        return code.starts_with(Kill("3 4 1"));
+        return code.find(Kill("3 4 1")) != code.npos;
     };
-    for (const char* body : {"stop", "new: crea 4 targ 1 0 0", "new: simp va00 4 1 \"egg\" 1 0 0"})
+    for (const char* body : {"stop", "new: crea 4 targ 1 0 0", "new: simp va00 4 1 \"egg\" 1 0 0",
+                             "new: simp 3 4 1 \"egg\" 1 0 0"})
         EXPECT_FALSE(hasLoop(body, "new: crea 4 targ 1 0 0")) << body;
-    EXPECT_TRUE(hasLoop("new: simp 3 4 1 \"egg\" 1 0 0", ""));
+    EXPECT_TRUE(hasLoop("", "scrp 2 15 1000 9\nnew: simp 3 4 1 \"egg\" 1 0 0\nendm\n"));
     EXPECT_TRUE(hasLoop("", "new: simp va00 4 1 \"egg\" 1 0 0"));
-    EXPECT_TRUE(hasLoop("", "new: scen eggs 8 0 200 0 setv clas 50594048")); // of an older game
+}
+
+TEST(FrameRemovalScript, ReadsTheTypeThatAnOlderGameSetsAfterwards) {
+    CAOSSyntax syntax;
+    ASSERT_TRUE(syntax.Load(DataDirectoryManager::ResolveDataFile(GameVersion::C2, "caos.syntax")));
+    const std::string cheese = "\nendm\nscrp 2 13 4 1\nstop\nendm\n"; // of the game
+    const auto removal = [&](const std::string& install) {
+        const std::string code = GenerateRemovalCode({install + cheese}, syntax, 4);
+        return code.substr(0, code.find("scrx"));
+    };
+    const struct {
+        const char* install;
+        std::string expected;
+    } cases[] = {
+        {"new: simp ball 6 0 3000 0 setv attr 3 setv clas 34475520", Kill("2 14 14")},
+        {"NEW: COMP cstl 4 0 0 NEW: PART 0 0 0 0 100 SETV CLS2 3 5 21051", Kill("3 5 21051")},
+        {"new: simp a 1 0 0 0 setv cls2 2 14 1 new: simp b 1 0 0 0 setv cls2 2 14 2",
+         Kill("2 14 1") + Kill("2 14 2")},
+        {"new: scen pipe 1 0 500 setv cls2 1 3 50", Kill("1 3 50")},
+        {"new: simp a 1 0 0 0 setv clas va00", Kill("2 13 4")},
+        {"new: simp a 1 0 0 0 setv cls2 2 14 1 addv clas 256", Kill("2 13 4") + Kill("2 14 1")},
+        // The type is none, that of a creature, that of the game's own agents or no more than read.
+        {"new: simp a 1 0 0 0 setv va00 clas", ""},
+        {"new: crea va00 1 setv cls2 2 13 4", ""},
+        {"new: simp a 1 0 0 0 setv cls2 2 14 1 enum 2 7 5 setv cls2 2 13 4 next", Kill("2 14 1")},
+        {"new: simp a 1 0 0 0 setv cls2 2 14 1 enum 2 7 5 setv clas va00 next", Kill("2 14 1")},
+        {"enum 2 13 4 setv clas va00 next", ""},
+        // What the file's own agents make goes, too, once it has scripts.
+        {"new: simp a 1 0 0 0 setv cls2 2 14 1 endm scrp 2 14 1 1 new: simp b 1 0 0 0 setv cls2 2 13 4",
+         Kill("2 13 4") + Kill("2 14 1")},
+        {"scrp 2 13 4 9 new: simp b 1 0 0 0 setv cls2 2 13 4", ""},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(removal(each.install), each.expected) << each.install;
 }
 
 TEST(FrameRemovalScript, CollectsTheScriptsOfAnAgent) {

@@ -329,8 +329,23 @@ TEST_F(FrameScriptorium, AnOpenScriptThatABusyGameDoesNotGiveIsReported) {
     EXPECT_TRUE(ErrorOutput().starts_with("Failed to fetch script 2 15 1000 9: ")) << ErrorOutput();
 }
 
-TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
+TEST_F(FrameScriptorium, AFolderIsNotOfferedToScriptsThatItHas) {
     folder.Write("a.cos", script);
+    Panel().LoadBootstrap(folder.Path("."));
+    CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
+    editor->SetOwnGame(GameVersion::C3);
+    for (const int command : {CommandId::FileSaveAll, CommandId::FileSave}) {
+        editor->SetModified(true);
+        frame->ClearErrorOutput();
+        Choose(command);
+        EXPECT_EQ(ErrorOutput(), "Not saved: the bootstrap already has script 2 15 1000 9. Use Save As.");
+        EXPECT_TRUE(editor->IsModified());
+    }
+    editor->SetModified(false);
+}
+
+TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
+    folder.Write("a.cos", "scrp 2 15 1000 1\nendm");
     Panel().LoadBootstrap(folder.Path("."));
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
     editor->SetModified(true);

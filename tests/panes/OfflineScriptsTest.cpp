@@ -189,6 +189,7 @@ TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatAreAboutIt) {
          "*#CLASS 1 2 3 - Ball\n*#VAR ov00 speed\n"},
         {"inst\n* a\n\n*#VAR ov00 speed\n* b\nscrp 1 2 3 1\nendm\n\ninst\n", "inst\n* a\n\ninst\n"},
         {"scrp 1 2 3 1\nendm", ""},
+        {"scrp 1 2 3 1 dde: scrp 1 2 3 2 outs \"endm\" endm", ""},
     };
     for (const auto& each : cases) {
         Bootstrap bootstrap(each.text);
@@ -201,7 +202,8 @@ TEST(PanesOfflineScripts, RemovesAScriptWithTheCommentsThatAreAboutIt) {
 }
 
 TEST(PanesOfflineScripts, AScriptWithoutItsEndmTakesNoOtherAlong) {
-    for (const char* next : {"scrp 1 2 3 2\nendm\n", "* Goes\nrscr\nscrx 1 2 3 1\nendm\n"}) {
+    for (const char* next : {"scrp 1 2 3 2\nendm\n", "* Goes\nrscr\nscrx 1 2 3 1\nendm\n",
+                             "endm scrp 1 2 3 2\nendm\n", "endm inst new: scen tree 1 0 0 endm\n"}) {
         Bootstrap bootstrap("scrp 1 2 3 1\nstop\n" + std::string(next));
         wxString error;
         EXPECT_FALSE(bootstrap.store.RemoveScript(first, error));

@@ -86,3 +86,33 @@ TEST(PatchFolder, OtherFilesOfTheFolderMatter) {
         "The game's script 1 2 3 4" + later + "3_z.patch" + name + "3_z.patch.");
     EXPECT_TRUE(PatchStatus::CheckOrder("last.patch", patch, files, {}).empty());
 }
+
+TEST(PatchFolder, APatchThatFitsBeforeALaterOneMayStayThere) {
+    const auto hasAdvice = [](const std::string& patch, const std::string& later, const std::string& game,
+                              const char* laterName = "02_b.patch") {
+        const auto messages =
+            PatchStatus::CheckOrder("01_a.patch", Parse(patch), {{laterName, later}}, {{{1, 2, 3, 4}, game}});
+        return !messages.empty() && messages.back().starts_with("The game's script");
+    };
+    const std::string a = "edit 1 2 3 4\n- a1\n+ a2\n", b = "edit 1 2 3 4\n- b1\n+ b2\n";
+    const std::string add = "add 1 2 3 4\na1,b1,endm\n";
+    EXPECT_FALSE(hasAdvice(a, b, "a2,b2,endm"));
+    EXPECT_FALSE(hasAdvice(a, b, "a1,b2,endm")) << "the game does not have this one yet";
+    EXPECT_FALSE(hasAdvice(a, b, "a0,b2,endm")) << "and can't get it";
+    // The later one changes what this one brings.
+    EXPECT_FALSE(hasAdvice(add, b, "a1,b2,endm"));
+    EXPECT_FALSE(hasAdvice(a, "edit 1 2 3 4\n- a2\n+ a3\n", "a3,b1,endm"));
+    EXPECT_FALSE(hasAdvice("edit 1 2 3 4\n- a1\n+ b2,a2\n", b, "b2,a2,b2,endm"));
+    EXPECT_FALSE(hasAdvice("remove 1 2 3 4\n- a1\n", "add 1 2 3 4\na2\nendm\n", "a2,endm"));
+
+    // This one starts from what the later one has made, or leaves it nothing to change.
+    EXPECT_TRUE(hasAdvice(a, add, "a1,b1,endm"));
+    EXPECT_TRUE(hasAdvice("edit 1 2 3 4\n- a1,b2\n+ a2,b2\n", b, "a2,b2,endm"));
+    EXPECT_TRUE(hasAdvice("edit 1 2 3 4\n- b2\n+ b3,b2\n", b, "b3,b2,endm"));
+    EXPECT_TRUE(hasAdvice(a, "edit 1 2 3 4\n- a1,b1\n+ a1,b2\n", "a1,b2,endm"));
+    EXPECT_TRUE(hasAdvice("remove 1 2 3 4\n", b, "a1,b2,endm"));
+    EXPECT_TRUE(hasAdvice("remove 1 2 3 4\n", add, "a1,b1,endm"));
+    // What can't be taken back.
+    EXPECT_TRUE(hasAdvice(a, "edit 1 2 3 4\n- b1,\n+\n", "a2,endm"));
+    EXPECT_TRUE(hasAdvice(a, "scrp 1 2 3 4\na2\nendm\n", "a2,endm", "02_b.cos"));
+}

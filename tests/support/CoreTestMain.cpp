@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include <gtest/gtest.h>
 
 #include <wx/app.h>
@@ -9,6 +11,9 @@
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    // With a display, each crash that a test makes would start these tests again to show its message.
+    for (const char* display : {"DISPLAY", "WAYLAND_DISPLAY"})
+        unsetenv(display);
     ReportFailedAssertions();
     TemporaryHome home;
     wxApp::SetInstance(new wxAppConsole);
