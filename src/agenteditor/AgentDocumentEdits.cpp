@@ -82,6 +82,37 @@ bool HasDependency(const AgentBlock& agent, const std::string& name) {
     return std::ranges::find(agent.dependencies, name, &AgentDependency::name) != agent.dependencies.end();
 }
 
+// Where an agent names a file. A gallery has the name without its extension.
+struct Mention {
+    NodeKey key;
+    std::string* text;
+    bool isGallery;
+
+    std::string Naming(const std::string& file) const {
+        return isGallery ? file.substr(0, file.rfind('.')) : file;
+    }
+};
+
+// Each gallery stands behind the picture that it belongs to.
+std::vector<Mention> ListMentions(AgentDocument& document) {
+    std::vector<Mention> mentions;
+    for (int i = 0; i < static_cast<int>(document.agents.size()); ++i) {
+        AgentBlock& agent = AgentAt(document, i);
+        EggProperties& egg = agent.egg;
+        int item = 0;
+        for (AgentDependency& dependency : agent.dependencies)
+            mentions.push_back({{AgentNode::Dependency, i, item++}, &dependency.name, false});
+        item = 0;
+        for (const auto& [file, gallery] : {std::pair(&agent.animationFile, &agent.animationGallery),
+                                            {&egg.eggGlyphFile, &egg.eggGalleryMale},
+                                            {&egg.eggGlyphFile2, &egg.eggGalleryFemale}}) {
+            mentions.push_back({{AgentNode::Properties, i, item++}, file, false});
+            mentions.push_back({{AgentNode::Properties, i, item++}, gallery, true});
+        }
+    }
+    return mentions;
+}
+
 } // namespace
 
 AgentDocument NewAgentDocument(AgentType type) {
@@ -110,6 +141,17 @@ NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& sou
 NodeKey KeyAfterInsertedAgent(NodeKey key, int position) {
     if (IsInsideAgent(key.kind) && key.agent >= position) ++key.agent;
     return key;
+}
+
+int FindAgentAgain(const std::vector<AgentBlock>& agents, const std::vector<AgentBlock>& before, int agent) {
+    const AgentBlock* wanted = ItemAt(before, agent);
+    const auto isWanted = [&](const AgentBlock& each) {
+        return each.type == wanted->type && each.chunkName == wanted->chunkName;
+    };
+    const AgentBlock* inItsPlace = ItemAt(agents, agent);
+    if (!wanted || (inItsPlace && isWanted(*inItsPlace))) return agent;
+    const auto found = std::ranges::find_if(agents, isWanted);
+    return found == agents.end() ? agent : static_cast<int>(found - agents.begin());
 }
 
 bool HasDescription(const AgentBlock& agent, std::uint32_t language) {
@@ -171,28 +213,28 @@ void AddFileToDependencies(AgentDocument& document, int file) {
             AddDependency(document, i, name);
 }
 
-std::vector<NodeKey> FindDependencies(const AgentDocument& document, const std::string& name) {
+std::vector<NodeKey> FindMentions(AgentDocument& document, const std::string& name) {
     std::vector<NodeKey> keys;
-    for (std::size_t i = 0; i < document.agents.size(); ++i) {
-        const std::vector<AgentDependency>& dependencies = document.agents[i].dependencies;
-        for (std::size_t j = 0; j < dependencies.size(); ++j)
-            if (dependencies[j].name == name)
-                keys.push_back({AgentNode::Dependency, static_cast<int>(i), static_cast<int>(j)});
+    bool isPicture = false; // a gallery goes with its picture
+    for (const Mention& mention : ListMentions(document)) {
+        const bool isDependency = mention.key.kind == AgentNode::Dependency;
+        const bool isMeant = *mention.text == mention.Naming(name) && (isDependency || !name.empty());
+        if (!mention.isGallery) isPicture = isMeant;
+        if (isMeant && isPicture) keys.push_back(mention.key);
     }
     return keys;
 }
 
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
-                                const std::vector<NodeKey>& dependencies) {
+                                const std::vector<NodeKey>& mentions) {
     BundledFile& stored = document.files[static_cast<std::size_t>(file)];
     const std::string oldName = std::exchange(stored.name, name);
     std::vector<NodeKey> renamed;
-    for (const NodeKey& key : dependencies) {
-        AgentBlock* agent = ItemAt(document.agents, key.agent);
-        AgentDependency* dependency = agent ? ItemAt(agent->dependencies, key.item) : nullptr;
-        if (!dependency || dependency->name != oldName) continue;
-        dependency->name = name;
-        renamed.push_back(key);
+    for (const Mention& mention : ListMentions(document)) {
+        const bool isGiven = std::ranges::find(mentions, mention.key) != mentions.end();
+        if (!isGiven || *mention.text != mention.Naming(oldName)) continue;
+        *mention.text = mention.Naming(name);
+        renamed.push_back(mention.key);
     }
     return renamed;
 }

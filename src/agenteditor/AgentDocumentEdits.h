@@ -22,6 +22,9 @@ NodeKey DuplicateAgent(AgentDocument& document, int agent, const AgentBlock& sou
 // Where a key leads once an agent was inserted at a position.
 NodeKey KeyAfterInsertedAgent(NodeKey key, int position);
 
+// Where an agent stands once others have taken the place of all: known by type and name, else by its place.
+int FindAgentAgain(const std::vector<AgentBlock>& agents, const std::vector<AgentBlock>& before, int agent);
+
 // None when the agent has a description in every language.
 std::optional<NodeKey> AddDescription(AgentDocument& document, int agent);
 bool HasDescription(const AgentBlock& agent, std::uint32_t language);
@@ -39,10 +42,11 @@ const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag);
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);
 
-std::vector<NodeKey> FindDependencies(const AgentDocument& document, const std::string& name);
-// Renames a stored file, and with it those of the given dependencies that still have its name. Gives these.
+// Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures.
+std::vector<NodeKey> FindMentions(AgentDocument& document, const std::string& name);
+// Renames a stored file, and with it those of the given mentions that still have its name. Gives these.
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
-                                const std::vector<NodeKey>& dependencies);
+                                const std::vector<NodeKey>& mentions);
 
 enum class StoreResult { Same, Changed, Refused };
 // Puts the text of a tab into the script or file that the key names. Refused when the games cannot store it:

@@ -19,10 +19,10 @@ public:
     virtual ScriptTabs& GetTabs() = 0;
     virtual const CAOSSyntax& GetSyntax() const = 0; // of the game that the document is for
 
-    // Each change of the document ends with one of these: the second, when the whole list of agents is
-    // another one. The page stays in view.
+    // Each change of the document ends with one of these: the second, when others have taken the place of all
+    // agents. The page stays in view.
     virtual void MarkModified() = 0;
-    virtual void AgentsReplaced() = 0;
+    virtual void AgentsReplaced(const std::vector<AgentBlock>& before) = 0;
     virtual void SourceEdited() = 0; // the PRAY source has other unapplied edits, which are unsaved work, too
 
     virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree

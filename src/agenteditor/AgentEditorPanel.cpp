@@ -7,6 +7,7 @@
 #include <wx/sizer.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
+#include "agenteditor/AgentFileImport.h"
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/AgentRemoval.h"
 #include "window/DocumentTree.h"
@@ -157,6 +158,7 @@ AgentEditorPage& AgentEditorPanel::GetPage(AgentPages::Index page) {
 }
 
 void AgentEditorPanel::ShowItem(const NodeKey& key) {
+    scriptAgent = AgentForScripts(document, key, scriptAgent);
     const AgentPages::Index page = PageOf(document, key);
     GetPage(page).TurnTo(key);
     pageBook->SetSelection(page);
@@ -173,9 +175,15 @@ void AgentEditorPanel::ShowPraySource() {
     page.FocusFirstField();
 }
 
-void AgentEditorPanel::AgentsReplaced() {
+void AgentEditorPanel::AgentsReplaced(const std::vector<AgentBlock>& before) {
     const int page = pageBook->GetSelection();
+    const std::optional<NodeKey> current = tree->GetCurrentKey();
+    const int sameScriptAgent = FindAgentAgain(document.agents, before, scriptAgent);
     RebuildTree(); // shows the page of the selected row
+    if (current && IsInsideAgent(current->kind))
+        if (const int same = FindAgentAgain(document.agents, before, current->agent); same != current->agent)
+            SelectKey({AgentNode::Agent, same});
+    scriptAgent = sameScriptAgent;
     pageBook->SetSelection(static_cast<std::size_t>(page));
     MarkModified();
 }

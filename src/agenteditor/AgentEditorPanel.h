@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -58,7 +59,7 @@ private:
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
     const CAOSSyntax& GetSyntax() const override;
-    void AgentsReplaced() override;
+    void AgentsReplaced(const std::vector<AgentBlock>& before) override;
     void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;
     void SelectKey(const NodeKey& key) override;
@@ -89,6 +90,8 @@ private:
                   const wxPoint& position);
     void RunOnKey(int command, const NodeKey& key);
     void FinishChange(const NodeKey& selected);
+    // After agents or items came or went: where each is now.
+    void Renumber(const std::function<NodeKey(const NodeKey&)>& newKey);
     void AddNewAgent(AgentType type);
     void DuplicateAgent(int agent);
     void AddDescription(int agent);
@@ -117,6 +120,7 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;
+    int scriptAgent = -1; // the last one with scripts of which a row was shown
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;

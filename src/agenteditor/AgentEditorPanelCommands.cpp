@@ -60,7 +60,7 @@ void AgentEditorPanel::RunCommand(int command, const std::optional<NodeKey>& key
     if (command < AgentCommand::RemoveAgent)
         AddNewAgent(static_cast<AgentType>(command - AgentCommand::AddAgent));
     else if (command == AgentCommand::AddFiles)
-        AddFiles(AgentForScripts(document, key), false);
+        AddFiles(AgentForScripts(document, key, scriptAgent), false);
     else if (command == AgentCommand::RemoveSelection)
         RemoveSelection();
     else if (key && !AgentNodeLabel(document, *key).empty()) // a reload can take it away
@@ -101,6 +101,11 @@ void AgentEditorPanel::FinishChange(const NodeKey& selected) {
     MarkModified();
 }
 
+void AgentEditorPanel::Renumber(const std::function<NodeKey(const NodeKey&)>& newKey) {
+    tabs.Renumber(newKey);
+    scriptAgent = newKey({AgentNode::Agent, scriptAgent}).agent;
+}
+
 void AgentEditorPanel::AddNewAgent(AgentType type) {
     const NodeKey added = AddAgent(document, type);
     FinishChange(added);
@@ -116,7 +121,7 @@ void AgentEditorPanel::DuplicateAgent(int agent) {
     }
     const AgentBlock& source = current.agents[static_cast<std::size_t>(agent)];
     const NodeKey copy = ::DuplicateAgent(document, agent, source);
-    tabs.Renumber([&](const NodeKey& key) { return KeyAfterInsertedAgent(key, copy.agent); });
+    Renumber([&](const NodeKey& key) { return KeyAfterInsertedAgent(key, copy.agent); });
     FinishChange(copy);
     tree->ExpandKey(copy);
 }

@@ -12,6 +12,7 @@
 bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     AgentDocument read;
     if (!LoadAgentDocument(path, read, error)) return false;
+    scriptAgent = FindAgentAgain(read.agents, document.agents, scriptAgent);
     document = std::move(read);
     GetSourcePage().DropEdits();
     return true;

@@ -30,7 +30,7 @@ void AgentEditorPanel::Remove(const std::vector<NodeKey>& keys) {
     if (!CloseTabsOf(removal)) return;
 
     removal.Apply(document);
-    tabs.Renumber([&](const NodeKey& key) { return removal.Moved(key); });
+    Renumber([&](const NodeKey& key) { return removal.Moved(key); });
     FinishChange(removal.next);
 }
 

@@ -140,10 +140,12 @@ void AppendToScript(std::string& script, const std::string& part) {
     script += part;
 }
 
-int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current) {
+int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown) {
     const auto hasScripts = [](const AgentBlock& agent) { return agent.type != AgentType::EGGS; };
-    const AgentBlock* agent = current ? ItemAt(document.agents, current->agent) : nullptr;
-    if (agent && hasScripts(*agent)) return current->agent;
+    const bool isInAgent = current && IsInsideAgent(current->kind);
+    for (const int position : {isInAgent ? current->agent : lastShown, lastShown})
+        if (const AgentBlock* agent = ItemAt(document.agents, position); agent && hasScripts(*agent))
+            return position;
     const auto found = std::ranges::find_if(document.agents, hasScripts);
     return found == document.agents.end() ? -1 : static_cast<int>(found - document.agents.begin());
 }

@@ -24,9 +24,9 @@ AgentScripts CutAtRemoveScript(const std::string& fileText);
 // never run.
 void AppendToScript(std::string& script, const std::string& part);
 
-// Who gets added scripts: the agent of the current row, else the first one. Egg layers have no scripts. -1
-// when there is none.
-int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current);
+// Who gets added scripts: the agent of the current row, else the one whose row was shown last, else the first
+// one. Egg layers have no scripts. -1 when there is none.
+int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown);
 
 struct AgentImport {
     std::optional<NodeKey> last; // the last item that came in; none when nothing changed

@@ -49,7 +49,7 @@ void FilePage::ShowItem(const NodeKey& key) {
     shown = key;
     const BundledFile* file = GetFile();
     if (!file) return;
-    dependencies = FindDependencies(editor.GetDocument(), file->name);
+    mentions = FindMentions(editor.GetDocument(), file->name);
     FillField(*name, file->name);
     isCompressed->SetValue(file->compressed);
     size->SetLabelText(FormatByteSize(file->data.size()));
@@ -74,8 +74,8 @@ void FilePage::OnName(wxCommandEvent&) {
     std::string entered = GetFile()->name;
     const wxString oldType = StoredFileExtension(entered);
     if (!ReadName(*name, entered)) return;
-    for (const NodeKey& dependency : RenameFile(editor.GetDocument(), shown.item, entered, dependencies))
-        editor.RenewLabel(dependency);
+    for (const NodeKey& mention : RenameFile(editor.GetDocument(), shown.item, entered, mentions))
+        editor.RenewLabel(mention);
     editor.RenewLabel(shown);
     editor.GetTabs().UpdateTitles();
     editor.MarkModified();

@@ -30,6 +30,5 @@ private:
     wxButton* open;
     FilePreview* preview;
     NodeKey shown{-1, -1, -1};
-    std::vector<NodeKey>
-        dependencies; // those that named the file when the page was filled: they follow its name
+    std::vector<NodeKey> mentions; // what named the file when the page was filled: it follows the name
 };

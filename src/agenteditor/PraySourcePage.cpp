@@ -29,6 +29,7 @@ constexpr const char* outdated = "outdated"; // in a recovery copy, beside the t
 PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEditorPage(book, editor) {
     // A script is one line, which can be too long for the desktop's own text field.
     source = new wxStyledTextCtrl(this);
+    SetUpCodeView(*source);
     source->SetWrapMode(wxSTC_WRAP_WORD);
     source->SetMarginWidth(1, 0);
     source->SetDropTarget(new EditorDropTarget(editor.GetFrame(), *source));
@@ -203,8 +204,8 @@ bool PraySourcePage::StoreCatalogueTabs(wxString& error) {
 
 void PraySourcePage::ReplaceAgents(std::vector<AgentBlock> agents) {
     editor.GetTabs().CloseAll();
-    editor.GetDocument().agents = std::move(agents);
+    const std::vector<AgentBlock> before = std::exchange(editor.GetDocument().agents, std::move(agents));
     editor.GetDocument().chunkOrder.clear();
-    editor.AgentsReplaced();
+    editor.AgentsReplaced(before);
     ShowSource();
 }

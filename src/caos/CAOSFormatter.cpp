@@ -136,20 +136,6 @@ void CloseScript(std::string& text) {
 
 } // namespace
 
-bool CAOSFormatter::IsScript(const wxString& text, const CAOSSyntax& syntax) {
-    const std::string bytes = text.utf8_string();
-    std::size_t commands = 0;
-    std::size_t unknown = 0;
-    for (const CodeLine& line : ReadCodeLines(bytes)) {
-        const CAOSSyntaxKind kind = syntax.GetTokenKind(line.head);
-        // Values and operators go on with the line above.
-        commands +=
-            kind == CAOSSyntaxKind::Command || kind == CAOSSyntaxKind::Flow || kind == CAOSSyntaxKind::Prefix;
-        unknown += kind == CAOSSyntaxKind::Unknown && !line.head.empty();
-    }
-    return commands > 3 * unknown;
-}
-
 wxString CAOSFormatter::Reformat(const wxString& text, const CAOSSyntax& syntax, int indentWidth,
                                  bool preserveBlankLines, bool indentComments, bool useTabs) {
     const std::string bytes = text.utf8_string();

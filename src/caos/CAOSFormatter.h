@@ -8,8 +8,12 @@ class CAOSSyntax;
 // dictionary the lines stay as they are and are only indented. Keeps no state: any thread may call it.
 class CAOSFormatter {
 public:
-    // Whether most lines with code begin with a command: notes may have some code in them, too.
+    // Whether most lines with code begin with a command and none is a sentence: notes may have a lot of code
+    // in them, too.
     static bool IsScript(const wxString& text, const CAOSSyntax& syntax);
+    // Notes, a web page and the like. What has just been begun may be neither, as may a script for another
+    // game.
+    static bool IsNotes(const wxString& text, const CAOSSyntax& syntax);
 
     static wxString Reformat(const wxString& text, const CAOSSyntax& syntax, int indentWidth,
                              bool preserveBlankLines, bool indentComments, bool useTabs);

@@ -28,6 +28,7 @@ public:
     DocumentKind GetKind() const override { return DocumentKind::Cob; }
     wxString GetDocumentTitle() const override;
     GameVersion GetGameFor(GameVersion current) const override;
+    bool SetGame(GameVersion game) override;
     bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
     void MarkModified() override { DocumentPanel::MarkModified(); }
 
@@ -88,6 +89,7 @@ private:
     bool IsRemoveScript(const NodeKey& key) const override { return key.kind == CobNode::RemoveScript; }
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
+    GameVersion removerGame = GameVersion::C1; // as chosen for an RCB file
     CobDocument document;
     CobScripts fileScripts; // as last read or written, by their keys of now
 

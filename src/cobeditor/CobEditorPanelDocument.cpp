@@ -6,6 +6,7 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "formats/CobReader.h"
 #include "formats/CobWriter.h"
+#include "formats/ContainerScripts.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
 #include "window/IAppFrame.h"
@@ -31,7 +32,15 @@ bool CobEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error
 }
 
 GameVersion CobEditorPanel::GetGameFor(GameVersion) const {
-    return document.game == CobGame::Creatures1 ? GameVersion::C1 : GameVersion::C2;
+    if (document.game != CobGame::Creatures1) return GameVersion::C2;
+    return MayBeRemoverFor(file.path, removerGame) ? removerGame : GameVersion::C1;
+}
+
+bool CobEditorPanel::SetGame(GameVersion game) {
+    if (document.game != CobGame::Creatures1 || !MayBeRemoverFor(file.path, game)) return false;
+    if (std::exchange(removerGame, game) == game) return false;
+    RefreshPage();
+    return true;
 }
 
 const CAOSSyntax& CobEditorPanel::GetSyntax() const {

@@ -9,6 +9,7 @@
 #include "caos/CommandCompletion.h"
 #include "editor/EditorDropTarget.h"
 #include "editor/EditorMarks.h"
+#include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/TextTips.h"
 
@@ -50,11 +51,10 @@ void CaosEditorPanel::SetUpControl(CAOSSyntax& syntax) {
     control->MarkerDefine(tickMarker, wxSTC_MARK_UNDERLINE);
     ApplyMarkColours(colours);
 
+    SetUpCodeView(*control);
     SetUpCompletionList(*control);
     control->SetBackSpaceUnIndents(true);
     control->SetEOLMode(wxSTC_EOL_LF);
-    control->SetScrollWidth(1);
-    control->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     control->SetCaretWidth(2);
     // Reports of changed styles and marks would only slow the editor down.
     control->SetModEventMask(wxSTC_MOD_INSERTTEXT | wxSTC_MOD_DELETETEXT | wxSTC_MOD_CONTAINER);

@@ -118,10 +118,10 @@ public:
     // The game that the script is for, whatever the window is turned to, and its words.
     GameVersion GetGame() const;
     const CAOSSyntax& GetSyntax() const;
-    // False: nothing changes, as with the scripts of a document. Else the text has to be read by other rules
-    // now (AppController::ReadScriptsAnew).
-    bool SetGame(GameVersion game);
-    void SetOwnGame(GameVersion game); // that came with the text
+    // True: the text has to be read by other rules now (AppController::ReadScriptsAnew).
+    bool SetGame(GameVersion game) override;
+    void SetOwnGame(GameVersion game); // which has given the text or taken it
+    void LeaveOwnGame() { origin.hasOwnGame = false; }
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -143,6 +143,7 @@ public:
     TextRange GetFindingRange(const CAOSDiagnostic& finding);
 
     // Commands of the Edit menu.
+    void Cut();
     void Paste();
     void ReformatDocument();
     void Undo();
@@ -220,6 +221,7 @@ private:
     void ForgetTypedLine();
     void OnIndentTimer(wxTimerEvent& event);
     void AutoIndentLine();
+    void FinishClosedBlock(); // once the caret has left its new closing word
     bool ReindentClosedBlock(int closingLine);
 
     // Marks. A text is that of the control, read once for all checks.

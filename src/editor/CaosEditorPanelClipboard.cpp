@@ -21,6 +21,11 @@ bool EndsWithEmptyLine(const wxString& text) {
     return last != wxString::npos && text[last] == '\n';
 }
 
+// A line that was copied with its line end is still one.
+bool HasSeveralLines(wxString text) {
+    return text.Trim(false).Trim().find_first_of("\r\n") != wxString::npos;
+}
+
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still
 // their place, when the step has replaced whole lines by others.
 CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const std::string& before,
@@ -36,11 +41,17 @@ CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const
 
 } // namespace
 
+void CaosEditorPanel::Cut() {
+    control->Cut();
+    control->EnsureCaretVisible(); // the view has moved on by the hidden lines, too
+}
+
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
+    FinishClosedBlock();
     const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
     const wxString text = mayReformat ? ReadClipboardText() : wxString();
-    if (text.find_first_of("\r\n") == wxString::npos) {
+    if (!HasSeveralLines(text)) {
         control->Paste();
         return;
     }
@@ -49,6 +60,7 @@ void CaosEditorPanel::Paste() {
     control->ReplaceSelection(
         wxTextBuffer::Translate(text, endsWithCrLf ? wxTextFileType_Dos : wxTextFileType_Unix));
     if (CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();
+    ForgetTypedLine(); // one undo takes all of it back
 }
 
 void CaosEditorPanel::ReformatDocument() {

@@ -35,14 +35,14 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
     frame->SetDocumentTitle(this, title);
 }
 
-// A script that moves keeps its game. In a file of its own it came with none.
+// A script that moves keeps its game.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
     const GameVersion game = GetGameFor(GameVersion::None);
     const bool hadOwnGame = origin.hasOwnGame;
     origin = newOrigin;
     if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
         origin.game = game;
-        origin.hasOwnGame = hadOwnGame && origin.path.empty();
+        origin.hasOwnGame = hadOwnGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
     FollowOwnGame();
@@ -61,15 +61,17 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
 }
 
 bool CaosEditorPanel::SetGame(GameVersion game) {
-    if (origin.BelongsToDocument()) return false;
+    if (origin.owner) return origin.owner->SetGame(game);
+    if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
     if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
     return game != before;
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    origin.game = game;
-    origin.hasOwnGame = true;
+    const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
+    if (!origin.BelongsToDocument()) origin.game = game;
+    if (!isKnown && IsModified()) recoveryCopy.Changed();
     FollowOwnGame();
 }
 

@@ -8,6 +8,7 @@
 
 #include "app/AsciiText.h"
 #include "app/Preferences.h"
+#include "caos/CAOSFormatter.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/CommandCompletion.h"
 #include "caos/LiteralLines.h"
@@ -146,6 +147,20 @@ bool ChangesIndentationOnly(wxStyledTextCtrl& control, const wxStyledTextEvent& 
            change.GetText().find_first_not_of(" \t") == wxString::npos;
 }
 
+// Whether each line that is left was there before, as it is.
+bool ChangesWholeLines(wxStyledTextCtrl& control, const wxStyledTextEvent& change) {
+    const std::string text = change.GetText().utf8_string();
+    const std::size_t firstEnd = text.find_first_of("\r\n");
+    if (firstEnd == text.npos || ChangesBlanksOnly(change)) return false;
+    const int start = change.GetPosition();
+    const bool isNew = change.GetModificationType() & wxSTC_MOD_INSERTTEXT;
+    const int end = start + (isNew ? change.GetLength() : 0);
+    const int lineStart = control.PositionFromLine(control.LineFromPosition(start));
+    const int lineEnd = control.GetLineEndPosition(control.LineFromPosition(end));
+    return text.substr(text.find_last_of("\r\n") + 1) == GetCodeBytes(control, lineStart, start) ||
+           text.substr(0, firstEnd) == GetCodeBytes(control, end, lineEnd);
+}
+
 // Whether the change has written a part of the word that begins a line, or taken one away.
 bool ChangesFirstWord(wxStyledTextCtrl& control, int line, const wxStyledTextEvent& change) {
     const int start = control.GetLineIndentPosition(line);
@@ -173,14 +188,14 @@ void ConvertLineStarts(wxStyledTextCtrl& control) {
 
 } // namespace
 
-// Line breaks and blanks are no typing in the line that they follow.
+// Line breaks and blanks are no typing in the line that they follow, and neither are whole lines.
 void CaosEditorPanel::NoteTyping(const wxStyledTextEvent& change) {
     if (plainTextMode || !CurrentPreferences().autoIndentWhileTyping) return;
     const int line = control->LineFromPosition(change.GetPosition());
     const bool isHistory = change.GetModificationType() & (wxSTC_PERFORMED_UNDO | wxSTC_PERFORMED_REDO);
     const bool isInTypedLine = line == typedLine;
     if (isHistory || ChangesIndentationOnly(*control, change) ||
-        (!isInTypedLine && ChangesBlanksOnly(change))) {
+        (!isInTypedLine && ChangesBlanksOnly(change)) || ChangesWholeLines(*control, change)) {
         ForgetTypedLine(); // the user's own choice stays
         return;
     }
@@ -234,11 +249,15 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
     hoverHelp.Close();
     const int key = PlainKey(event.GetKeyCode());
+    const bool isModifier = key == WXK_SHIFT || key == WXK_CONTROL || key == WXK_ALT;
+    if (!isModifier) FinishClosedBlock();
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);
     if (control->AutoCompActive())
         event.Skip(); // the list wants Tab, Enter and the arrows
     else if ((key == WXK_INSERT && modifiers == wxMOD_SHIFT) || (key == 'V' && modifiers == wxMOD_CONTROL))
         Paste();
+    else if ((key == WXK_DELETE && modifiers == wxMOD_SHIFT) || (key == 'X' && modifiers == wxMOD_CONTROL))
+        Cut();
     else if (key == WXK_TAB && !(modifiers & ~wxMOD_SHIFT))
         OnTab(event.ShiftDown());
     else if (key == 'M' && modifiers == wxMOD_CONTROL)
@@ -295,6 +314,13 @@ void CaosEditorPanel::FinishTyping() {
     AutoIndentLine();
 }
 
+// What the user writes into a block belongs at the indentation of its lines, not at that of a closing word
+// that still waits for the pause.
+void CaosEditorPanel::FinishClosedBlock() {
+    const bool hasLeft = control->GetCurrentLine() != typedLine && control->GetSelectionEmpty();
+    if (closingWordTyped && hasLeft) FinishTyping();
+}
+
 void CaosEditorPanel::AutoIndentLine() {
     const int line = typedLine;
     const bool endsBlock = closingWordTyped;
@@ -311,7 +337,11 @@ void CaosEditorPanel::AutoIndentLine() {
     if (StandsOut(*control, lines, syntax, line, target, word))
         target = std::max(0, target - control->GetIndent());
     if (IsScriptHeader(word)) target = 0;
-    if (control->GetLineIndentation(line) != target)
+    if (control->GetLineIndentation(line) == target) return;
+    const BlockFamilyInfo block = CAOSSyntax::BlockFamily(word);
+    const bool goesOnWithBlock =
+        block.role == BlockRole::Middle && FindOpeningLine(*control, lines, line, block.family) >= 0;
+    if (goesOnWithBlock || !CAOSFormatter::IsNotes(GetCodeText(*control), syntax))
         Reindent(*control, [&] { control->SetLineIndentation(line, target); });
 }
 

@@ -22,6 +22,7 @@ public:
     virtual wxString GetUnsavedName() const { return {}; }
     // The game that its scripts are for.
     virtual GameVersion GetGameFor(GameVersion current) const { return current; }
+    virtual bool SetGame(GameVersion) { return false; } // as IDocument::SetGame
     // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.
     virtual bool IsRemoveScript(const CaosEditorPanel&) const { return false; }
     // What the agent of the tab's script brings into the game: the texts of all its scripts but that one, as

@@ -124,6 +124,11 @@ GameVersion ScriptOrigin::GetGameFor(GameVersion current, GameVersion agents) co
     return kind == Container ? GameForContainer(ContainerKindOfKey(scriptKey), agents) : current;
 }
 
+bool ScriptOrigin::MayBeFor(GameVersion wanted) const {
+    return kind != Container ||
+           (ContainerKindOfKey(scriptKey) == Cob1Container && MayBeRemoverFor(path, wanted));
+}
+
 bool ScriptOrigin::IsRemoveScript(const CaosEditorPanel& tab) const {
     return owner ? owner->IsRemoveScript(tab) : kind == Container && IsRemoveScriptKey(scriptKey);
 }

@@ -35,6 +35,7 @@ struct ScriptOrigin {
     GameVersion GetGameFor(GameVersion current, GameVersion agents) const;
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }
+    bool MayBeFor(GameVersion wanted) const; // for a script without an open document
     // Whether the text of this tab removes an agent, as its document or container has it.
     bool IsRemoveScript(const CaosEditorPanel& tab) const;
 
@@ -60,7 +61,7 @@ struct ScriptOrigin {
     wxString path;
     std::optional<FileState> state;       // when the file was last read or written; none: not known
     GameVersion game = GameVersion::None; // None: that of the window, as long as no game is known
-    bool hasOwnGame = false; // which came with the text; only the user turns such a script to another game
+    bool hasOwnGame = false; // which gave the text or took it; only the user turns it to another game
     wxString scriptKey;      // in a container
     wxString storedText;     // as last read from or written to the container
     OtherScripts others;     // beside it at that time

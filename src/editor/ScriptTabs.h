@@ -24,6 +24,7 @@ public:
         virtual wxString GetTabTitle(const NodeKey& key) const = 0;
         virtual wxString GetUnsavedName() const { return {}; } // empty when its file has all changes
         virtual GameVersion GetGameFor(GameVersion current) const = 0;
+        virtual bool SetGame(GameVersion) { return false; }
         virtual bool IsRemoveScript(const NodeKey& key) const = 0;
         virtual std::vector<NodeKey> ListScripts() const = 0;
         virtual wxString LayOutText(const NodeKey& key) const = 0; // as a new tab shows it
@@ -70,6 +71,7 @@ public:
     wxString OwnerPath() const override { return document.GetDocumentPath(); }
     wxString GetUnsavedName() const override { return document.GetUnsavedName(); }
     GameVersion GetGameFor(GameVersion current) const override { return document.GetGameFor(current); }
+    bool SetGame(GameVersion game) override { return document.SetGame(game); }
     bool IsRemoveScript(const CaosEditorPanel& tab) const override;
     std::vector<std::string> GetInstallingScripts(const CaosEditorPanel& tab) const override;
     CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel& tab) override;

@@ -201,6 +201,11 @@ GameVersion GameForContainer(ContainerKind kind, GameVersion agents) {
     return kind == SeaMonkeysContainer ? GameVersion::SM : agents;
 }
 
+bool MayBeRemoverFor(const wxString& path, GameVersion game) {
+    return wxFileName(path).GetExt().IsSameAs("rcb", false) &&
+           (game == GameVersion::C1 || game == GameVersion::C2);
+}
+
 ContainerKind ContainerKindOfKey(const wxString& key) {
     if (key.StartsWith("cob1:")) return Cob1Container;
     if (key.StartsWith("cob2:")) return Cob2Container;

@@ -22,6 +22,8 @@ enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer =
 // The game that such a file is for. Most agent files name none: they are for the game that agents are for
 // now.
 GameVersion GameForContainer(ContainerKind kind, GameVersion agents);
+// RCB files for Creatures 2 have the layout of Creatures 1, too: the user says which of the two is meant.
+bool MayBeRemoverFor(const wxString& path, GameVersion game);
 
 // What a script's key tells of it.
 ContainerKind ContainerKindOfKey(const wxString& key);

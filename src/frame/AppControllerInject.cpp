@@ -73,7 +73,9 @@ void InjectAndRemember(ScriptInjector& injector, const ScriptOfGame& place, cons
     const ScriptInjection injection = injector.Inject(script, isFirst);
     if (!editor || script.kind != CosScriptKind::Event) return;
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
-    if (injection.mayBeThere) editor->versions.Inject(place, script.text);
+    if (!injection.mayBeThere) return;
+    editor->versions.Inject(place, script.text);
+    editor->SetOwnGame(place.game);
 }
 
 // Asks first when others have changed the file of the active script. False when there is no text to go on

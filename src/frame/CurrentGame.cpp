@@ -77,8 +77,8 @@ void CurrentGame::SetGameVersion(GameVersion newVersion) {
     window.UpdateLayout();
 }
 
-void CurrentGame::ChooseGame(GameVersion chosen) {
-    const bool changesTexts = TakeDocumentsAlong(chosen, TurnReason::Chosen);
+void CurrentGame::ChooseGame(GameVersion chosen, TurnReason reason) {
+    const bool changesTexts = TakeDocumentsAlong(chosen, reason);
     if (chosen != version)
         SetGameVersion(chosen);
     else if (changesTexts)
@@ -86,7 +86,7 @@ void CurrentGame::ChooseGame(GameVersion chosen) {
 }
 
 void CurrentGame::ChooseAndConnect(GameVersion chosen) {
-    TakeDocumentsAlong(chosen, TurnReason::Chosen);
+    TakeDocumentsAlong(chosen, TurnReason::GameSyntax);
     SwitchTo(chosen);
 }
 
@@ -104,32 +104,49 @@ void CurrentGame::KeepGame() {
 }
 
 bool CurrentGame::TakeDocumentsAlong(GameVersion game, TurnReason reason) {
-    bool hasChanged = false;
-    const auto takeScriptsFor = [&](GameVersion former) {
-        for (CaosEditorPanel* editor : window.CaosEditors())
-            if (!editor->GetOrigin().hasOwnGame && editor->GetGameFor(GameVersion::None) == former)
-                hasChanged |= editor->SetGame(game);
-    };
-    const GameVersion left = GetGameForNewScripts(); // none when it was a mere default
-    const auto isLost = [&](GameVersion former) {
-        return former != game && (former == left || !metGames.contains(former)) && !IsAnyCopyRunning(former);
-    };
-    const auto maySendAlong = [&](const CaosEditorPanel& front) {
-        if (front.GetOrigin().BelongsToDocument()) return false; // which names its game
-        if (reason != TurnReason::FoundForUser) return reason == TurnReason::Chosen;
-        return !front.GetOrigin().hasOwnGame && isLost(front.GetGame());
-    };
-
-    if (!isGameKnown) takeScriptsFor(GameVersion::None);
-    if (CaosEditorPanel* front = window.GetFrontCaosEditor(); front && maySendAlong(*front)) {
-        takeScriptsFor(front->GetGame());
-        hasChanged |= front->SetGame(game);
-    }
-    if (IsC3Era(game) && (reason == TurnReason::Chosen || game != version))
+    bool hasChanged = !isGameKnown && TakeScriptsFor(GameVersion::None, game);
+    if (reason != TurnReason::Found) hasChanged |= TakeFrontAlong(game, reason);
+    if (IsC3Era(game) && (reason >= TurnReason::ConnectTo || game != version))
         hasChanged |= std::exchange(gameForAgents, game) != game;
     isGameKnown = true;
-    metGames.insert(game);
+    if (reason == TurnReason::GameSyntax) chosenGames.insert(game);
     return hasChanged;
+}
+
+// Apart from those that belong to a document or that the game has given or taken.
+bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
+    bool hasChanged = false;
+    for (CaosEditorPanel* editor : window.CaosEditors()) {
+        const ScriptOrigin& origin = editor->GetOrigin();
+        if (!origin.BelongsToDocument() && !origin.hasOwnGame && origin.game == former)
+            hasChanged |= editor->SetGame(game);
+    }
+    return hasChanged;
+}
+
+// The script in front, and with it the others for its game, unless that runs.
+bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
+    const bool isChoice = reason >= TurnReason::ConnectTo;
+    CaosEditorPanel* front = window.GetFrontCaosEditor();
+    if (!front) {
+        IDocument* document = window.GetDocument(window.GetActiveDocumentIndex());
+        return isChoice && document && document->SetGame(game);
+    }
+    const GameVersion former = front->GetGame();
+    if (former == game) return false;
+
+    const bool hasOwnGame = front->GetOrigin().hasOwnGame;
+    const bool isOfDocument = front->GetOrigin().BelongsToDocument();
+    const bool isRunning = IsAnyCopyRunning(former);
+    // What the user has chosen may have yet to start, unless the window leaves it now.
+    const bool isAwaited = chosenGames.contains(former) && former != GetGameForNewScripts();
+    if (!isChoice && (hasOwnGame || isOfDocument || isRunning || isAwaited)) return false;
+    if (reason == TurnReason::ConnectTo && hasOwnGame && isRunning) return false;
+
+    const bool takesOthers = !isOfDocument && !isRunning && TakeScriptsFor(former, game);
+    if (!front->SetGame(game)) return takesOthers;
+    if (reason == TurnReason::ConnectTo) front->LeaveOwnGame();
+    return true;
 }
 
 void CurrentGame::OnGameVersionChanged(GameVersion newVersion, TurnReason reason) {
@@ -329,7 +346,7 @@ void CurrentGame::SelectEngine(int index) {
         SelectGameInstallation(engine);
         if (!IsSelected(connection.GetEngine())) EndConnection();
         sought = GameVersionFromGameName(engine.gameName);
-        ChooseGame(sought);
+        ChooseGame(sought, TurnReason::ConnectTo);
     }
     const wxBusyCursor busy;
     window.InvalidateScriptCaches();

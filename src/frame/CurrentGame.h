@@ -22,8 +22,9 @@
 
 class AppFrameBase;
 
-// Why the window turns to a game. FoundForUser: somebody who wants a connection has asked for it.
-enum class TurnReason { Found, FoundForUser, Chosen };
+// Why the window turns to a game. FoundForUser: somebody who wants a connection has asked for it, or the
+// command line is to send there. The last two name the menus in which the user has chosen it.
+enum class TurnReason { Found, FoundForUser, ConnectTo, GameSyntax };
 
 // The game that the main window is turned to: the connection to it, its data, and the other games that run.
 // Each change ends with AppController::UpdateForGameVersion.
@@ -37,13 +38,14 @@ public:
     void SetGameVersion(GameVersion newVersion); // a document needs this game
     // A connection was made to this game.
     void OnGameVersionChanged(GameVersion newVersion, TurnReason reason = TurnReason::Found);
-    void ChooseGame(GameVersion chosen); // the user has named it
-    void ChooseAndConnect(GameVersion chosen);
-    void SwitchTo(GameVersion newVersion); // turns to the game that a document needs and connects to it
+    // The user has named it, in the command line or under Connect To.
+    void ChooseGame(GameVersion chosen, TurnReason reason = TurnReason::FoundForUser);
+    void ChooseAndConnect(GameVersion chosen); // under Game Syntax
+    void SwitchTo(GameVersion newVersion);     // turns to the game that a document needs and connects to it
 
     // The user has asked for a connection, and the window's game answers already.
     void KeepGame();
-    void RememberGame(GameVersion game) { metGames.insert(game); } // a recovered script is for it
+    void RememberGame(GameVersion game) { chosenGames.insert(game); } // a recovered script is for it
 
     GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
     GameVersion GetGameForAgents() const { return gameForAgents; }
@@ -112,6 +114,8 @@ private:
     // Decides which scripts are for this game from now on, and whether the agents that name none are. Sees
     // which game the window leaves, so it comes before that. True: open texts have to be read anew.
     bool TakeDocumentsAlong(GameVersion game, TurnReason reason);
+    bool TakeScriptsFor(GameVersion former, GameVersion game);
+    bool TakeFrontAlong(GameVersion game, TurnReason reason);
     void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
@@ -120,8 +124,8 @@ private:
 
     AppFrameBase& window;
     GameVersion version;
-    bool isGameKnown = false;       // one was found or chosen: `version` is no mere default
-    std::set<GameVersion> metGames; // found or chosen since the program started
+    bool isGameKnown = false;          // one was found or chosen: `version` is no mere default
+    std::set<GameVersion> chosenGames; // under Game Syntax since the program started
     GameVersion gameForAgents;
     GameData data;
     std::map<GameVersion, GameData> otherData; // of games that documents are for

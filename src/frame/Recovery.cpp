@@ -22,7 +22,8 @@ void KeepUnopened(IAppFrame& frame, const AutosaveInfo& copy) {
 
 // wxYES, wxNO, or wxCANCEL when the user closes the question, which refuses nothing.
 int Ask(IAppFrame& frame, const AutosaveInfo& copy, const wxString& what, const char* caption) {
-    const wxString question = wxString::Format("Recover %s from the backup made on %s?", what, copy.time);
+    const wxString question =
+        wxString::Format("Recover %s from the backup made on %s? No deletes the backup.", what, copy.time);
     const int answer = wxMessageBox(question, caption, wxYES_NO | wxICON_QUESTION, frame.GetFrameWindow());
     if (answer == wxNO) Autosave::Remove(copy.basePath);
     return answer;

@@ -31,12 +31,13 @@ struct Installed {
 };
 
 // Follows some code and notes the type of each agent that it makes. "new: simp 2 15 1000" names the type; in
-// the older games the agent gets it afterwards, by "setv clas 34407424" or "setv cls2 2 13 4".
+// the older games the agent gets it afterwards, by "setv clas 34407424" or "setv cls2 2 13 4". There the
+// owner of an event script can become another type, too, as a seed that grows does.
 class MadeAgentsReader {
 public:
-    MadeAgentsReader(const std::string& code, const CAOSSyntax& syntax, MadeAgents& made)
-        : syntax(syntax), made(made) {
-        for (const CAOSToken& token : Tokenize(code))
+    MadeAgentsReader(const CosScriptBlock& script, const CAOSSyntax& syntax, MadeAgents& made)
+        : syntax(syntax), made(made), hasOwner(script.kind == CosScriptKind::Event) {
+        for (const CAOSToken& token : Tokenize(script.text))
             if (!token.IsTrivia()) words.push_back(ToLowerCopy(token.text));
     }
 
@@ -47,6 +48,11 @@ public:
                 ReadNew(i + 1);
             else if (otherTargets.contains(words[i]))
                 getsTypeLater = false;
+            else if (words[i] == "next" || words[i] == "nscn" ||
+                     (words[i] == "targ" && words[i + 1] == "ownr"))
+                getsTypeLater |= hasOwner;
+            else if (words[i] == "subr")
+                getsTypeLater = true; // whatever it is called for
             else if (getsTypeLater && (words[i + 1] == "clas" || words[i + 1] == "cls2"))
                 ReadChangeOfType(i);
         }
@@ -90,8 +96,9 @@ private:
 
     const CAOSSyntax& syntax;
     MadeAgents& made;
+    const bool hasOwner;
     std::vector<std::string> words;
-    bool getsTypeLater = false; // the agent that was made last
+    bool getsTypeLater = hasOwner; // the agent in targ: the owner or the one that was made last
 };
 
 void AddInstalled(const std::string& text, const CAOSSyntax& syntax, Installed& installed) {
@@ -101,7 +108,7 @@ void AddInstalled(const std::string& text, const CAOSSyntax& syntax, Installed& 
         if (isEvent) installed.events.insert(script);
         MadeAgents& made = isEvent ? installed.byEvents[{script.family, script.genus, script.species, 0}]
                                    : installed.byInstalling;
-        MadeAgentsReader(script.text, syntax, made).Read();
+        MadeAgentsReader(script, syntax, made).Read();
     }
 }
 

@@ -17,6 +17,7 @@
 #include "editor/EditorDropTarget.h"
 #include "patch/PatchEditorPanel.h"
 #include "platform/WholeEdits.h"
+#include "window/CodeText.h"
 #include "window/Splitter.h"
 #include "window/WindowHelpers.h"
 
@@ -43,8 +44,7 @@ void PatchEditorPanel::BuildUI() {
     pageBook = new wxSimplebook(this);
     pageBook->AddPage(BuildFormPage(pageBook), "Form");
     textEditor = new wxStyledTextCtrl(pageBook);
-    textEditor->SetScrollWidth(1);
-    textEditor->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    SetUpCodeView(*textEditor);
     textEditor->SetMarginWidth(1, 0);
     textEditor->SetDropTarget(new EditorDropTarget(frame, *textEditor));
     pageBook->AddPage(textEditor, "Text");

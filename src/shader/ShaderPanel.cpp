@@ -26,8 +26,7 @@ constexpr char newSource[] = "// Return the color to draw for each fragment.\n"
 
 wxStyledTextCtrl* NewView(wxWindow* parent) {
     auto* view = new wxStyledTextCtrl(parent, wxID_ANY);
-    view->SetScrollWidth(1);
-    view->SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    SetUpCodeView(*view);
     view->Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent& event) { event.Skip(!event.ControlDown()); }); // no zoom
     return view;
 }
@@ -43,6 +42,8 @@ ShaderPanel::ShaderPanel(wxWindow* parent, IAppFrame& frame, int number)
     LoadFileText(*sourceEditor, newSource);
     sourceEditor->Bind(wxEVT_STC_CHANGE, [this](wxStyledTextEvent&) { SourceChanged(); });
     sourceEditor->Bind(wxEVT_STC_SAVEPOINTREACHED, [this](wxStyledTextEvent&) { SourceChanged(); });
+    nameField->Bind(wxEVT_TEXT,
+                    [this](wxCommandEvent&) { SourceChanged(); }); // the recovery copy has it, too
     ApplyTheme(CurrentThemeColors());
 }
 

@@ -33,7 +33,7 @@ public:
     // The pack need not be a file: `path` is whatever others find this document by.
     bool LoadPack(std::span<const std::uint8_t> file, const wxString& name, const wxString& path);
     wxString GetLog() const;
-    bool SaveGlsl(); // asks for a file when there is none
+    bool SaveGlsl(); // asks for a file when there is none for this shader
     // False without an error: the user has kept what somebody else wrote there.
     bool SaveGlslFile(const wxString& path, wxString& error);
 
@@ -65,6 +65,8 @@ private:
     void ApplyTheme(const ThemeColors& colours);
     void AppendMessage(const wxString& text);
     wxString GetShaderName() const; // may be empty
+    // A shader that has got another name since is a new one: the file keeps the source of the first.
+    bool HasItsFile() const { return !glsl.path.empty() && GetShaderName() == nameInFile; }
 
     void OnOpen();
     void OpenSource(const std::vector<std::uint8_t>& source, const wxString& name);
@@ -94,6 +96,7 @@ private:
     wxString title = "Untitled Shader";
     wxString documentPath; // what it was opened from
     OwnFile glsl;          // where a save goes
+    wxString nameInFile;   // the shader's name when that was read or written
     RecoveryCopy recovery;
 
     std::vector<std::uint8_t> pack; // empty when the last build failed or there was none

@@ -96,6 +96,7 @@ void ShaderPanel::OpenSource(const std::vector<std::uint8_t>& source, const wxSt
     frame.SetDocumentTitle(this, title);
     const wxString shaderName = wxFileName(name).GetName().Lower();
     if (!shaderName.empty()) nameField->ChangeValue(shaderName);
+    nameInFile = GetShaderName();
 }
 
 void ShaderPanel::SourceChanged() {
@@ -158,14 +159,14 @@ void ShaderPanel::Reload(bool ask) {
 }
 
 bool ShaderPanel::SaveGlsl() {
-    return glsl.path.empty() ? SaveGlslAs() : ReportSave(glsl.path);
+    return HasItsFile() ? ReportSave(glsl.path) : SaveGlslAs();
 }
 
 bool ShaderPanel::SaveGlslAs() {
     const wxString name = GetShaderName();
     const wxString path =
-        ChooseFileToSave(this, {"Save GLSL shader", "GLSL shaders (*.glsl)|*.glsl|All files (*.*)|*.*", "",
-                                (name.empty() ? "shader" : name) + ".glsl"});
+        ChooseFileToSave(this, {"Save GLSL shader", "GLSL shaders (*.glsl)|*.glsl|All files (*.*)|*.*",
+                                wxPathOnly(glsl.path), (name.empty() ? "shader" : name) + ".glsl"});
     return !path.empty() && ReportSave(path);
 }
 
@@ -178,8 +179,11 @@ bool ShaderPanel::ReportSave(const wxString& path) {
 
 bool ShaderPanel::SaveGlslFile(const wxString& path, wxString& error) {
     const auto write = [&] { return AtomicWriteFile(path, GetCodeBytes(*sourceEditor), error); };
+    const bool cameFromFile = !glsl.path.empty() && glsl.path == documentPath;
     if (!glsl.MayWrite(this, title, path) || !glsl.Write(frame, path, write, error)) return false;
+    if (cameFromFile) documentPath = glsl.path; // else nobody could open the first file beside this one
     title = wxFileName(glsl.path).GetFullName();
+    nameInFile = GetShaderName();
     frame.SetDocumentTitle(this, title);
     sourceEditor->SetSavePoint();
     AppendMessage("Saved GLSL: " + glsl.path);
@@ -187,7 +191,7 @@ bool ShaderPanel::SaveGlslFile(const wxString& path, wxString& error) {
 }
 
 void ShaderPanel::Save(bool mayAskForFile) {
-    if (glsl.path.empty()) {
+    if (!HasItsFile()) {
         if (mayAskForFile) SaveGlslAs();
         return;
     }

@@ -75,6 +75,7 @@ void ShaderPanel::TakeBuild(const std::string& source, const ShaderBuildResult& 
     AppendMessage(DescribeFailure(result.kind));
     for (wxString text : {result.message, result.diagnostics})
         if (!text.Trim().empty()) AppendMessage(text);
+    diagnosticsView->GotoPos(0); // the first error is the useful one
 }
 
 void ShaderPanel::UsePack(std::function<void()> use) {

@@ -9,11 +9,10 @@
 
 CodeField::CodeField(wxWindow* parent, Margins margins, const wxSize& size)
     : wxStyledTextCtrl(parent, wxID_ANY, wxDefaultPosition, size), margins(margins) {
+    SetUpCodeView(*this);
     SetUpCompletionList(*this);
     CopyDroppedText(*this);
     SetEOLMode(wxSTC_EOL_LF);
-    SetScrollWidth(1);
-    SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     Bind(wxEVT_STC_STYLENEEDED, [this](wxStyledTextEvent& event) { lexer.Style(this, event.GetPosition()); });
     Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent&) {
         if (this->margins == Margins::Shown) FitLineNumberMargin(*this);

@@ -2,12 +2,35 @@
 
 #include <wx/stc/stc.h>
 
+namespace {
+
+// Behind a long line the view would stay shifted as long as the caret is in it.
+void ShowLineStarts(wxStyledTextCtrl& control) {
+    const int caret = control.PointFromPosition(control.GetCurrentPos()).x + control.GetXOffset();
+    if (caret < control.GetClientSize().x) control.SetXOffset(0);
+}
+
+} // namespace
+
 UndoStep::UndoStep(wxStyledTextCtrl& control) : control(control) {
     control.BeginUndoAction();
 }
 
 UndoStep::~UndoStep() {
     control.EndUndoAction();
+}
+
+void SetUpCodeView(wxStyledTextCtrl& control) {
+    control.SetScrollWidth(1);
+    control.SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
+    control.SetXCaretPolicy(0, 0);        // as far back to the left as the caret allows
+    control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
+        event.Skip();
+        control.CallAfter([&control, line = control.GetCurrentLine()] {
+            if (control.GetCurrentLine() != line) ShowLineStarts(control);
+        });
+    });
+    control.CmdKeyClear('T', wxSTC_KEYMOD_CTRL); // it swaps two lines, unseen among indented ones
 }
 
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to) {

@@ -20,6 +20,9 @@ private:
     wxStyledTextCtrl& control;
 };
 
+// What all views have in common in which users write.
+void SetUpCodeView(wxStyledTextCtrl& control);
+
 // The text of a code view, with its length, so that a NUL byte cuts nothing off. Views hold UTF-8.
 std::string GetCodeBytes(wxStyledTextCtrl& control);
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to);

@@ -236,8 +236,9 @@ public:
     // The game that the document in front is for; that of the window without one. Whatever explains or writes
     // its text goes by it.
     virtual GameVersion GetGameInFront() { return GetGameVersion(); }
-    virtual void SetGameVersion(GameVersion version) = 0;                     // a document needs this game
-    virtual void ChooseGame(GameVersion version) { SetGameVersion(version); } // the user has named it
+    virtual void SetGameVersion(GameVersion version) = 0; // a document needs this game
+    // The command line is to send there; scripts whose game runs stay with that.
+    virtual void ChooseGame(GameVersion version) { SetGameVersion(version); }
     // The game of a script that is opened now. None as long as no game was found or chosen: until then such a
     // script is for the window's game, whichever that is.
     virtual GameVersion GetGameForNewScripts() { return GameVersion::None; }

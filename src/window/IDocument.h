@@ -45,6 +45,8 @@ public:
     virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
     // The game that an opened document is for.
     virtual GameVersion GetGameFor(GameVersion current) const { return current; }
+    // The user has chosen this game while the document is in front. True: it was for another one.
+    virtual bool SetGame(GameVersion) { return false; }
 
     // Its own file; empty when it has none. Opening a path that it holds brings it to the front instead.
     virtual wxString GetDocumentPath() const = 0;

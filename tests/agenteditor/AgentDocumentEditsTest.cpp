@@ -140,17 +140,27 @@ TEST(AgenteditorAgentDocumentEdits, FilesBecomeDependenciesOfWhoLacksThem) {
 }
 
 // While somebody types, the name can equal that of another file for a moment.
-TEST(AgenteditorAgentDocumentEdits, DependenciesFollowTheNameOfTheirFile) {
+TEST(AgenteditorAgentDocumentEdits, AgentsFollowTheNameOfTheirFile) {
     AgentDocument document = TwoPumps();
-    const std::vector<NodeKey> links = FindDependencies(document, "pump.c16");
-    ASSERT_EQ(links.size(), 2u);
+    document.agents.push_back(EggAgent());
+    document.agents[1].animationGallery = "pipe";
+    document.agents[2].egg.eggGlyphFile2 = "pump.c16";
+    document.agents[2].egg.eggGalleryMale = "pump"; // of another file
+    const std::vector<NodeKey> mentions = FindMentions(document, "pump.c16");
     document.agents[1].dependencies[0].name = "other";
-    for (const char* name : {"pump.wav", "pipe.c16"})
-        EXPECT_EQ(RenameFile(document, 0, name, links), std::vector<NodeKey>{links[0]});
-    EXPECT_EQ(document.files[0].name, "pipe.c16");
-    EXPECT_EQ(document.agents[0].dependencies[0].name, "pipe.c16");
+    for (const char* name : {"pump.wav", "", "pipe.c16", "pipes.c16"})
+        EXPECT_EQ(RenameFile(document, 0, name, mentions).size(), 5u);
+    EXPECT_EQ(document.files[0].name, "pipes.c16");
+    EXPECT_EQ(document.agents[0].dependencies[0].name, "pipes.c16");
     EXPECT_EQ(document.agents[0].dependencies[1].name, "pump.wav");
+    EXPECT_EQ(document.agents[0].animationFile, "pipes.c16");
+    EXPECT_EQ(document.agents[0].animationGallery, "pipes");
     EXPECT_EQ(document.agents[1].dependencies[0].name, "other");
+    EXPECT_EQ(document.agents[1].animationFile, "pipes.c16");
+    EXPECT_EQ(document.agents[1].animationGallery, "pipe");
+    EXPECT_EQ(document.agents[2].egg.eggGlyphFile2, "pipes.c16");
+    EXPECT_EQ(document.agents[2].egg.eggGalleryMale, "pump");
+    EXPECT_EQ(FindMentions(document, "").size(), 0u) << "what is empty names no file";
     EXPECT_FALSE(IsSavedAsLoaded(document, "left in 0"));
 }
 

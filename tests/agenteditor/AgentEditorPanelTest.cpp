@@ -7,6 +7,8 @@
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
+#include "agenteditor/AgentSource.h"
+#include "app/CreaturesText.h"
 #include "app/ThemeColors.h"
 #include "formats/AgentDocumentFile.h"
 #include "formats/SampleAgents.h"
@@ -58,11 +60,14 @@ protected:
     DocumentTree& Tree(AgentEditorPanel& editor) {
         return *Find<DocumentTree>(editor.GetChildren(), [](const DocumentTree&) { return true; });
     }
-    wxStyledTextCtrl& ShowSource(AgentEditorPanel& editor) {
+    void Press(AgentEditorPanel& editor, const char* label) {
         auto* button = Find<wxButton>(editor.GetChildren(),
-                                      [](const wxButton& each) { return each.GetLabel() == "PRAY Source"; });
+                                      [&](const wxButton& each) { return each.GetLabel() == label; });
         wxCommandEvent press(wxEVT_BUTTON);
         button->ProcessWindowEvent(press);
+    }
+    wxStyledTextCtrl& ShowSource(AgentEditorPanel& editor) {
+        Press(editor, "PRAY Source");
         return *static_cast<wxStyledTextCtrl*>(wxWindow::FindFocus());
     }
     std::size_t Page(AgentEditorPanel& editor) {
@@ -353,6 +358,34 @@ TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     wxString error;
     EXPECT_TRUE(editor.Save(error)) << error;
     EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
+}
+
+TEST_F(AgenteditorAgentEditorPanel, ScriptsGoToTheAgentThatWasShownLast) {
+    AgentEditorPanel& editor = Open();
+    const auto add = [&](const wxString& path) {
+        wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, Tree(editor).GetCurrentKey()),
+                      FileDialogAnswer(path));
+    };
+    const wxString script = folder.Write("lamp.cos", "inst\nrscr\nkill targ\n");
+    editor.RunCommand(AgentCommand::AddAgent + static_cast<int>(AgentType::DSAG), std::nullopt);
+    add(folder.Write("lamp.c16", C16Sprite(c16Lines)));
+    add(script);
+    EXPECT_EQ(editor.GetDocument().agents.at(3).scripts, std::vector<std::string>{"inst\n"});
+    EXPECT_EQ(editor.GetDocument().agents[3].removeScript, "kill targ\n");
+
+    // The source gives the agents another order.
+    const std::tuple<NodeKey, std::size_t, std::size_t> cases[] = {{{AgentNode::File, 0, 0}, 0, 2},
+                                                                   {{AgentNode::RemoveScript, 0}, 3, 3}};
+    for (const auto& [row, place, count] : cases) {
+        Tree(editor).SelectKey(row);
+        std::vector<AgentBlock> agents = editor.GetDocument().agents;
+        std::swap(agents[0], agents[3]);
+        SetCodeText(ShowSource(editor), DecodeCreaturesText(WriteAgentSource(agents)));
+        Press(editor, "Apply Changes");
+        EXPECT_EQ(Page(editor), AgentPages::PraySource);
+        add(script);
+        EXPECT_EQ(editor.GetDocument().agents[place].scripts.size(), count);
+    }
 }
 
 TEST_F(AgenteditorAgentEditorPanel, AShaderPackOpensInAShaderEditor) {

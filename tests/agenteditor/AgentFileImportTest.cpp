@@ -65,7 +65,7 @@ TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
                          {folder.Write("a.COS", "inst\r\nrscr\r\nkill targ"), folder.Path("none.cos"),
                           folder.Write("pump.S16", "pixels"), folder.Write("b.cos", "rscr"),
                           folder.Write("\u4e2d.wav", "x"), folder.Write("c.cos", "\xef\xbb\xbf* \u4e2d")},
-                         AgentForScripts(document, {}), false);
+                         AgentForScripts(document, {}, -1), false);
 
     const AgentBlock& pump = document.agents[1];
     EXPECT_EQ(pump.scripts.back(), "inst\n");
@@ -92,16 +92,18 @@ TEST(AgenteditorAgentFileImport, ScriptsNeedAnAgentThatHasSome) {
     const wxString script = folder.Write("a.txt", "inst");
     AgentDocument document;
     document.agents = {EggAgent()};
-    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Properties, 0}), -1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Properties, 0}, 0), -1);
     const AgentImport refused = ImportAgentFiles(document, {script, script}, -1, true);
     EXPECT_FALSE(refused.last);
     EXPECT_EQ(refused.failures,
               std::vector<wxString>{"Add an agent block to this document before adding scripts."});
 
     document.agents.resize(3);
-    EXPECT_EQ(AgentForScripts(document, {}), 1);
-    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Files}), 1);
-    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::StringTag, 2, 5}), 2);
+    EXPECT_EQ(AgentForScripts(document, {}, -1), 1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Files}, 3), 1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::StringTag, 1, 5}, 2), 1);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::File, 1}, 2), 2);
+    EXPECT_EQ(AgentForScripts(document, NodeKey{AgentNode::Agent, 0}, 2), 2);
     const AgentImport added = ImportAgentFiles(document, {script}, 2, true);
     EXPECT_EQ(added.last, (NodeKey{AgentNode::InstallScript, 2, 0}));
     EXPECT_EQ(document.agents[2].scripts, std::vector<std::string>{"inst\n"});

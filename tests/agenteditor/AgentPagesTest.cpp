@@ -62,7 +62,7 @@ public:
     const CAOSSyntax& GetSyntax() const override { return syntax; }
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
-    void AgentsReplaced() override { areReplaced = true; }
+    void AgentsReplaced(const std::vector<AgentBlock>&) override { areReplaced = true; }
     void SourceEdited() override {}
     void SelectKey(const NodeKey& key) override { selected = key; }
     bool CanOpenInTab(const NodeKey& key) override {

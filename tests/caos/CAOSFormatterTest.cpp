@@ -42,12 +42,35 @@ std::vector<std::string> Tokens(const std::string& text) {
 
 TEST(CaosFormatter, KnowsScriptsFromNotes) {
     const CAOSSyntax syntax = SmallSyntax();
-    for (const char* script : {"doif va00 eq 1\nand va01 eq 2\nstop\nendi", "NEW: simp 1 2 3\n\"a\"\n1 2 3",
-                               "* Hello\n\n  iscr,inst", "slow\nstop\ninst\nslow\nwat"})
-        EXPECT_TRUE(CAOSFormatter::IsScript(script, syntax)) << script;
+    const auto isScript = [&](const std::string& text) {
+        return CAOSFormatter::IsScript(wxString::FromUTF8(text), syntax);
+    };
+    const auto isNotes = [&](const std::string& text) {
+        return CAOSFormatter::IsNotes(wxString::FromUTF8(text), syntax);
+    };
+    for (const char* script :
+         {"doif va00 eq 1\nand va01 eq 2\nstop\nendi", "NEW: simp 1 2 3\n\"a\"\n1 2 3",
+          "* Hello\n\n  iscr,inst", "slow\nstop\ninst\nslow\nwat", "slow * and then it rolls away",
+          "outs \"It rolls\nand never comes to rest\nagain\" slow", "outs \"It never comes to rest\nslow"}) {
+        EXPECT_TRUE(isScript(script)) << script;
+        EXPECT_FALSE(isNotes(script)) << script;
+    }
     for (const char* notes :
-         {"", "A ball, red or blue.\nIt rolls.", "slow\nstop\ninst\nThis stops it, at last."})
-        EXPECT_FALSE(CAOSFormatter::IsScript(notes, syntax)) << notes;
+         {"", "Toys\n  ball\n  duck", "New: ball, duck", "<li>Ball</li>\nstop", "A ball.\nIt rolls.\nstop"}) {
+        EXPECT_FALSE(isScript(notes)) << notes;
+        EXPECT_TRUE(isNotes(notes)) << notes;
+    }
+    const std::string code = "\nscrp 1 2 3 4\nslow\nstop\ninst\nslow\nstop\ninst\nslow\nendm\n";
+    for (const char* sentence : {"New: a ball, red or blue.", "- a red one", "<p>This stops it, at last.</p>",
+                                 "\u00c0 \u00e9couter \u00e9galement"}) {
+        EXPECT_FALSE(isScript(code + sentence + code)) << sentence;
+        EXPECT_TRUE(isNotes(code + sentence + code)) << sentence;
+    }
+    // What has just been begun, or is for another game.
+    for (const char* either : {"reps 3\nfoo", "scrp 1 2 3 4\nsetv va00 gnus\nattr 5\nelas 9"}) {
+        EXPECT_FALSE(isScript(either)) << either;
+        EXPECT_FALSE(isNotes(either)) << either;
+    }
 }
 
 TEST(CaosFormatter, OneStatementALine) {

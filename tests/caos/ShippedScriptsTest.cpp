@@ -51,6 +51,18 @@ TEST(CaosShippedScripts, GiveNoFindings) {
     }
 }
 
+// Nor while the program still takes them for scripts of another game.
+TEST(CaosShippedScripts, AreNoNotes) {
+    for (const GameVersion other : allGames) {
+        CAOSSyntax words;
+        ASSERT_TRUE(words.Load(DataDirectoryManager::ResolveDataFile(other, "caos.syntax")));
+        for (const GameVersion game : allGames)
+            ForEachScript(game, [&](const std::string& text, const CAOSSyntax&) {
+                EXPECT_FALSE(CAOSFormatter::IsNotes("scrp 2 13 5 9\n" + DecodeCreaturesText(text), words));
+            });
+    }
+}
+
 // A wrong number of arguments in the dictionary would tear statements apart.
 TEST(CaosShippedScripts, AreLaidOutOneStatementALine) {
     for (const GameVersion game : allGames) {

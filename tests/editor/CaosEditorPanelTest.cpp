@@ -242,7 +242,7 @@ TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
     EXPECT_EQ(Text(), "stop");
     ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
-    EXPECT_FALSE(editor->GetOrigin().hasOwnGame);
+    EXPECT_TRUE(editor->GetOrigin().hasOwnGame);
 }
 
 TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedIsUndoneAsBefore) {

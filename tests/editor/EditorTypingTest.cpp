@@ -145,6 +145,79 @@ TEST_F(EditorTyping, OnlyAClosingWordThatIsNewLaysItsBlockOut) {
     EXPECT_EQ(edit("reps 2\n    slow\n    ", "scrp 1 2 3 4\n"), "reps 2\n    slow\nscrp 1 2 3 4\n    ");
 }
 
+TEST_F(EditorTyping, AClosingWordGoesToItsBlockBeforeAnythingIsWrittenThere) {
+    Type("doif va00 eq 1\nendi");
+    Press(WXK_UP);
+    Press(WXK_END);
+    Type("\nreps 3\nrepe");
+    Press(WXK_UP);
+    Copy("\n        slow");
+    editor->Paste();
+    EXPECT_EQ(Text(), "doif va00 eq 1\n    reps 3\n        slow\n    repe\nendi");
+}
+
+TEST_F(EditorTyping, WholeLinesThatGoOrComeLeaveTheOthersWhereTheyAre) {
+    const std::string script = "reps 3\nslow\n  stop\nrepe\n";
+    const auto linesAfter = [&](int from, int to, const auto& edit) {
+        editor->LoadText(script);
+        control->SetSelection(from, to);
+        edit();
+        Wait(700);
+        editor->Undo();
+        EXPECT_EQ(Text(), script);
+        editor->Redo();
+        return Text();
+    };
+    const auto cut = [&] { Press(WXK_DELETE); };
+    EXPECT_EQ(linesAfter(7, 12, cut), "reps 3\n  stop\nrepe\n");
+    EXPECT_EQ(linesAfter(11, 18, cut), "reps 3\nslow\nrepe\n");
+    const auto paste = [&] { editor->Paste(); };
+    Copy("inst\n");
+    EXPECT_EQ(linesAfter(12, 12, paste), "reps 3\nslow\ninst\n  stop\nrepe\n");
+    Copy("\ninst");
+    EXPECT_EQ(linesAfter(11, 11, paste), "reps 3\nslow\ninst\n  stop\nrepe\n");
+}
+
+TEST_F(EditorTyping, ThePauseLeavesNotesAlone) {
+    const std::string notes = "To do:\n  - stop the lif\n\ndoif va00 eq 1\n    stop\n    els";
+    editor->LoadText(notes);
+    control->GotoPos(control->GetLineEndPosition(1));
+    Type("t");
+    Wait(700);
+    EXPECT_EQ(Indentation(1), 2);
+    control->DocumentEnd();
+    Type("e");
+    Wait(700);
+    EXPECT_EQ(Indentation(5), 0);
+}
+
+TEST_F(EditorTyping, BehindALongLineTheOthersShowTheirBeginning) {
+    for (const int length : {90, 300}) {
+        editor->LoadText("outs \"" + wxString('a', length) + "\"\n    stop");
+        Press(WXK_END);
+        EXPECT_GT(control->GetXOffset(), 0);
+        Press(WXK_DOWN);
+        EXPECT_EQ(control->GetXOffset(), 0);
+    }
+    Press('T', wxMOD_CONTROL);
+    EXPECT_EQ(control->GetLine(1), "    stop");
+}
+
+TEST_F(EditorTyping, TheCaretIsInViewAfterClosedFoldsWereCut) {
+    wxString script;
+    for (int i = 0; i < 100; ++i)
+        script += "reps 3\n    slow\n    slow\n    slow\n    slow\nrepe\n";
+    editor->LoadText(script);
+    control->FoldAll(wxSTC_FOLDACTION_CONTRACT);
+    ShowRange(*control, control->PositionFromLine(6 * 50), control->PositionFromLine(6 * 90));
+    Press(WXK_DELETE, wxMOD_SHIFT);
+    MdiAreaStub::Settle();
+    EXPECT_EQ(control->GetCurrentLine(), 6 * 50);
+    const int row = control->VisibleFromDocLine(6 * 50) - control->GetFirstVisibleLine();
+    EXPECT_GE(row, 0);
+    EXPECT_LT(row, control->LinesOnScreen());
+}
+
 TEST_F(EditorTyping, ANewLineOpensTheFoldThatItStandsIn) {
     editor->LoadText("reps 3\n    reps 2\n        slow\n    repe\nrepe");
     control->FoldLine(1, wxSTC_FOLDACTION_CONTRACT);

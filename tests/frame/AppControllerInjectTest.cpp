@@ -11,6 +11,7 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineSession.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
@@ -65,7 +66,8 @@ protected:
     static FakeEngine::Setup LegacyGame(int number, int place = 0) {
         return {.transport = FakeEngine::Transport::SfcCaos,
                 .legacyGame = number,
-                .port = CreatureConnection::firstEnginePort + place};
+                .port = CreatureConnection::firstEnginePort + place,
+                .executableName = "creatures"};
     }
 
     // Opens the event script of the COB document in front.
@@ -79,6 +81,7 @@ protected:
 
 const wxString ball = "outs \"ball\"\nscrp 2 15 1000 9\nouts \"ball kick\"\nendm\nrscr\nouts \"ball gone\"\n"
                       "scrx 2 15 1000 9\n";
+const wxString eventScript = "scrp 2 15 1000 9\ninst\nendm\n";
 
 } // namespace
 
@@ -318,9 +321,14 @@ TEST_F(FrameInjectCommands, AScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother)
         EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 1) << ErrorOutput();
         EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others);
 
-        frame->GetCommandLineSession()->Submit("/game c3");
+        frame->GetCommandLineSession()->Submit("/game c3"); // only the command line goes there
         Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 1);
+        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 2);
+        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others);
+
+        Use(GameVersion::C3);
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 2);
         EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others + 1) << ErrorOutput();
     }
 }
@@ -446,7 +454,8 @@ TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatTheUserMayHave) {
     auto creatures = std::make_unique<FakeEngine>(LegacyGame(2));
     frame->SetGameVersion(GameVersion::C2); // as a document does
     ASSERT_TRUE(frame->EnsureConnected());
-    const CaosEditorPanel* used = frame->NewCaosScript("", true);
+    const CaosEditorPanel* used = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    Choose(CommandId::InjectEvent);
     creatures.reset();
     frame->SetGameVersion(GameVersion::C3);
     Choose(CommandId::ScriptoriumRefresh);
@@ -461,6 +470,111 @@ TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatTheUserMayHave) {
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
     EXPECT_EQ(opened->GetGame(), GameVersion::C1);
     kill(busy.ProcessId(), SIGCONT);
+}
+
+// Whoever has injected a script finds it there, also when another game was used meanwhile.
+TEST_F(FrameInjectCommands, AScriptStaysWithTheGameThatHasTakenIt) {
+    const TestFolder folder, files;
+    folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
+    auto station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
+    station->Answer("scrp 2 15 1000 9\nstop", "Syntax error", 1);
+    ASSERT_TRUE(frame->EnsureConnected());
+    const auto write = [&](const wxString& text) {
+        return frame->NewCaosScriptWithText("", text, -1, -1, -1, -1, true);
+    };
+    CaosEditorPanel* commands = write("outs \"ball\"\n");
+    Choose(CommandId::InjectScript);
+    CaosEditorPanel* refused = write("scrp 2 15 1000 9\nstop\nendm\n");
+    Choose(CommandId::InjectEvent);
+    CaosEditorPanel* injected = write(eventScript);
+    Choose(CommandId::InjectEvent);
+    wxString error;
+    ASSERT_TRUE(injected->SaveToFile(files.Path("ball.cos"), error)) << error;
+
+    const FakeEngine creatures(LegacyGame(2));
+    station.reset();
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
+    EXPECT_EQ(commands->GetGame(), GameVersion::C3) << "it was not in front";
+    frame->ActivateCaosChild(commands);
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(commands->GetGame(), GameVersion::C2);
+    EXPECT_EQ(refused->GetGame(), GameVersion::C2);
+
+    station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
+    frame->ActivateCaosChild(injected);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(*station, "scrp").size(), 1u) << ErrorOutput();
+    EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
+}
+
+TEST_F(FrameInjectCommands, AScratchScriptRunsInWhicheverGameRuns) {
+    Write("setv va00 5\n");
+    const FakeEngine::Setup games[] = {{}, LegacyGame(2), {.gameName = "Creatures Village"}};
+    for (const FakeEngine::Setup& game : games) {
+        const FakeEngine engine(game);
+        Choose(CommandId::ScriptoriumRefresh);
+        Choose(CommandId::InjectScript);
+        EXPECT_EQ(Scripts(engine, "va00").size(), 1u) << ErrorOutput();
+    }
+}
+
+TEST_F(FrameInjectCommands, ScriptsForTwoGamesStandSideBySide) {
+    const FakeEngine station, creatures(LegacyGame(2));
+    ASSERT_TRUE(frame->EnsureConnected());
+    CaosEditorPanel* newer = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    Use(GameVersion::C2);
+    Choose(CommandId::InjectEvent);
+    frame->ActivateCaosChild(newer);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u);
+}
+
+TEST_F(FrameInjectCommands, ANewScriptFollowsConnectToUntilAGameHasIt) {
+    const FakeEngine village({.gameName = "Creatures Village"}), station,
+        seaMonkeys({.gameName = "Sea-Monkeys"});
+    ASSERT_TRUE(frame->EnsureConnected());
+    const CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    const auto connectTo = [&](int place, GameVersion game) {
+        Choose(CommandId::FileConnectRescan);
+        Choose(CommandId::FirstEngine + place); // in the order of their names
+        EXPECT_EQ(frame->GetGameVersion(), game);
+    };
+    connectTo(0, GameVersion::CV);
+    EXPECT_EQ(script->GetGame(), GameVersion::CV);
+    connectTo(2, GameVersion::SM);
+    EXPECT_EQ(script->GetGame(), GameVersion::SM);
+    Choose(CommandId::InjectEvent);
+    connectTo(1, GameVersion::C3);
+    EXPECT_EQ(script->GetGame(), GameVersion::SM);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(seaMonkeys, "scrp").size(), 2u) << ErrorOutput();
+    EXPECT_TRUE(Scripts(station, "scrp").empty() && Scripts(village, "scrp").empty());
+    ClearGameInstallation();
+}
+
+// Nothing in the file tells for which of the two games it is.
+TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
+    const TestFolder folder;
+    const FakeEngine creatures(LegacyGame(2));
+    const wxString path = folder.Write("pump.rcb", C1Cob());
+    frame->OpenFile(path);
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    Use(GameVersion::C2);
+    OpenCobScript();
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
+
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path),
+                  wxExpectDismissableModal<ContainerScriptDialog>(wxID_OK));
+    CaosEditorPanel* script = frame->GetActiveCaosEditor();
+    EXPECT_EQ(script->GetGame(), GameVersion::C1);
+    Use(GameVersion::C2);
+    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    Use(GameVersion::C3);
+    EXPECT_EQ(script->GetGame(), GameVersion::C2);
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
@@ -709,7 +823,7 @@ TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileKeepsItsGame) {
     ASSERT_TRUE(editor->SaveToFile(folder.Path("ball.cos"), error)) << error;
     EXPECT_TRUE(editor->versions.GetStart({GameVersion::CV, {2, 15, 1000, 9}}));
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
-    frame->ChooseGame(GameVersion::C3);
+    Use(GameVersion::C3);
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();
 }

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <set>
 
+#include <wx/textctrl.h>
+
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
@@ -55,6 +57,7 @@ TEST_F(FrameRecovery, UntitledScriptsComeBackAfterACrash) {
         ASSERT_EQ(answers.messages.size(), 2u);
         EXPECT_TRUE(answers.messages[0].StartsWith("Recover \"Untitled 2\" from the backup made on "));
         EXPECT_TRUE(answers.messages[1].StartsWith("Recover \"Untitled 10\" from the backup made on "));
+        EXPECT_TRUE(answers.messages[1].EndsWith("? No deletes the backup."));
     }
     ASSERT_EQ(frame->GetDocumentCount(), 1);
     CaosEditorPanel* editor = frame->GetCaosEditor(0);
@@ -136,6 +139,25 @@ TEST_F(FrameRecovery, ShadersComeBack) {
     AutosaveInfo copy;
     EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Shader).size(), 1u);
     EXPECT_TRUE(Autosave::ReadInfo(Autosave::PathForDocument(path, RecoveryKind::Shader), copy));
+}
+
+// Under its old name, the next save would replace the source of the first shader.
+TEST_F(FrameRecovery, AShaderComesBackWithItsNewName) {
+    const wxString path = folder.Write("ripple.glsl", "blue");
+    frame->OpenFile(path);
+    const auto name = [this]() -> wxTextCtrl& {
+        return *Find<wxTextCtrl>(frame->GetDocument(0)->GetPanel()->GetChildren(),
+                                 [](const wxTextCtrl&) { return true; });
+    };
+    frame->GetDocument(0)->MarkModified();
+    AutosaveInfo copy;
+    const wxString base = Autosave::PathForDocument(path, RecoveryKind::Shader);
+    ASSERT_TRUE(WaitUntil([&] { return Autosave::ReadInfo(base, copy); }));
+    name().SetValue("ripple_red");
+    CloseAndKeepCopies();
+    ModalAnswers answers{wxID_YES};
+    frame->OpenFile(path);
+    EXPECT_EQ(name().GetValue(), "ripple_red");
 }
 
 TEST_F(FrameRecovery, EachDocumentOfAFileComesBack) {

@@ -99,6 +99,14 @@ TEST(FrameRemovalScript, ReadsTheTypeThatAnOlderGameSetsAfterwards) {
         {"new: simp a 1 0 0 0 setv cls2 2 14 1 endm scrp 2 14 1 1 new: simp b 1 0 0 0 setv cls2 2 13 4",
          Kill("2 13 4") + Kill("2 14 1")},
         {"scrp 2 13 4 9 new: simp b 1 0 0 0 setv cls2 2 13 4", ""},
+        // A seed grows.
+        {"new: simp a 1 0 0 0 setv cls2 2 3 1 endm scrp 2 3 1 9 enum 2 7 5 next setv cls2 2 13 4",
+         Kill("2 3 1") + Kill("2 13 4")},
+        {"new: simp a 1 0 0 0 setv cls2 2 3 1 endm scrp 2 3 1 9 rtar 2 7 5 targ ownr setv clas 34407424",
+         Kill("2 3 1") + Kill("2 13 4")},
+        {"new: simp a 1 0 0 0 setv cls2 2 3 1 endm scrp 2 3 1 9 rtar 2 7 5 setv cls2 2 13 4", Kill("2 3 1")},
+        {"scrp 2 3 1 9 setv cls2 2 13 4", ""},
+        {"new: simp a 1 0 0 0 gsub b new: crea va00 1 stop subr b setv cls2 2 14 1 retn", Kill("2 14 1")},
     };
     for (const auto& each : cases)
         EXPECT_EQ(removal(each.install), each.expected) << each.install;

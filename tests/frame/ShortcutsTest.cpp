@@ -74,6 +74,7 @@ TEST_P(EachLayout, AllWorkInTheEditor) {
     EXPECT_EQ(Press("Ctrl+KP_DIVIDE"), CommandId::ViewZoomReset);
     EXPECT_EQ(editor->control->GetText(), "inst\nslow\n");
 
+    editor->SetGame(GameVersion::C1);
     frame->ChooseGame(GameVersion::C1);
     EXPECT_EQ(Press("F9"), CommandId::InjectScript);
     EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters

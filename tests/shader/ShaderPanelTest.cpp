@@ -155,7 +155,6 @@ TEST_F(ShaderEditor, SavesWhereTheSourceLies) {
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(folder.Read("mine.glsl"), "source newer");
 
-    Name(panel).SetValue("other name");
     folder.Write("mine.glsl", "by somebody else");
     Source(panel).AppendText("!");
     {
@@ -163,9 +162,30 @@ TEST_F(ShaderEditor, SavesWhereTheSourceLies) {
         EXPECT_FALSE(panel->ConfirmClose());
         EXPECT_EQ(folder.Read("mine.glsl"), "by somebody else");
     }
+    Name(panel).SetValue("other name");
     panel->Reload(false);
     EXPECT_EQ(GetCodeBytes(Source(panel)), "by somebody else");
     EXPECT_EQ(Name(panel).GetValue(), "other name");
+}
+
+TEST_F(ShaderEditor, AShaderWithANewNameLeavesTheFirstFileAlone) {
+    const wxString first = folder.Write("ripple.glsl", "blue");
+    ShaderPanel* panel = Open(first);
+    Name(panel).SetValue("ripple_red");
+    Source(panel).SetText("red");
+    Choose(CommandId::FileSaveAll);
+    {
+        ModalAnswers answers{wxID_CANCEL, wxID_YES, wxID_CANCEL};
+        Press(panel, "Save GLSL...");
+        EXPECT_FALSE(panel->ConfirmClose());
+    }
+    EXPECT_EQ(folder.Read("ripple.glsl"), "blue");
+    wxTEST_DIALOG(Press(panel, "Save GLSL..."), FileDialogAnswer(folder.Path("ripple_red.glsl")));
+    Source(panel).AppendText("der");
+    Press(panel, "Save GLSL...");
+    EXPECT_EQ(folder.Read("ripple_red.glsl"), "redder");
+    EXPECT_EQ(GetCodeBytes(Source(Open(first))), "blue");
+    EXPECT_EQ(OpenTitles(), "ripple_red.glsl;ripple.glsl;");
 }
 
 TEST_F(ShaderEditor, BuildsAgainAfterAnEdit) {
@@ -200,6 +220,7 @@ TEST_F(ShaderEditor, BuildsAgainAfterAnEdit) {
     Source(panel).AppendText("!");
     Press(panel, "Save Pack...");
     EXPECT_TRUE(Logs(panel, "The shader has errors:\nthe shader failed to compile\nspliced.frag:10: error"));
+    EXPECT_EQ(View(panel, true).GetCurrentLine(), 0);
     EXPECT_FALSE(IsEnabled(panel, "Save Pack..."));
 }
 
