@@ -21,6 +21,7 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
         if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
     };
     if (owner->IsScriptoriumDetached()) return reloadScripts();
+    game.RefreshRunningEngines();
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
     if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {

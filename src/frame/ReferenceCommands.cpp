@@ -7,6 +7,7 @@
 #include "app/FileBytes.h"
 #include "app/LogCollector.h"
 #include "app/ProductInfo.h"
+#include "commandline/CommandLinePanel.h"
 #include "connection/GameConnection.h"
 #include "frame/AppController.h"
 #include "frame/CurrentGame.h"
@@ -48,8 +49,25 @@ struct ReferenceCommands::Guide {
     decltype(&CAOSGuideGenerator::GenerateAlphabetical) generate;
 };
 
+// The command line speaks to the window's game, whatever document is in front.
+GameVersion ReferenceCommands::GameOfTypedText() const {
+    const bool isInPrompt = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
+    return isInPrompt ? appFrame.GetGameVersion() : appFrame.GetGameInFront();
+}
+
+void ReferenceCommands::ExplainTypedText() {
+    if (const GameVersion game = GameOfTypedText(); game != explainedGame) Explain(game);
+}
+
+void ReferenceCommands::Explain(GameVersion version) {
+    explainedGame = version;
+    if (reference) reference->SetGame(version);
+    if (decodeTables) decodeTables->SetGame(version);
+}
+
 ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command, GameVersion game) {
-    if (game == GameVersion::None) game = appFrame.GetGameInFront();
+    ExplainTypedText();
+    if (game == GameVersion::None) game = explainedGame;
     ReferenceFrame& window =
         controller.OpenPopup(reference, [&] { return new ReferenceFrame(appFrame.GetFrameWindow(), game); });
     if (!command.empty()) window.ShowCommand(game, command);
@@ -62,13 +80,15 @@ void ReferenceCommands::ReloadReferenceWindow() {
 }
 
 DecodeTablesFrame& ReferenceCommands::OpenDecodeTables() {
-    return controller.OpenPopup(
-        decodeTables, [this] { return new DecodeTablesFrame(appFrame, appFrame.GetGameInFront()); });
+    ExplainTypedText();
+    return controller.OpenPopup(decodeTables,
+                                [this] { return new DecodeTablesFrame(appFrame, explainedGame); });
 }
 
 void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value,
                                         GameVersion game) {
-    OpenDecodeTables().ShowTable(game == GameVersion::None ? appFrame.GetGameInFront() : game, table, value);
+    DecodeTablesFrame& window = OpenDecodeTables();
+    window.ShowTable(game == GameVersion::None ? explainedGame : game, table, value);
 }
 
 void ReferenceCommands::SearchDecodeTables() {
@@ -92,7 +112,7 @@ void ReferenceCommands::ShowCategoricalGuide() {
 }
 
 void ReferenceCommands::ShowGuide(const Guide& guide) {
-    const GameVersion game = appFrame.GetGameInFront();
+    const GameVersion game = GameOfTypedText();
     if (!IsC3Era(game))
         return OpenCaosGuide(appFrame, guide.generate(appFrame.GetReference(game), appFrame.GetSyntax(game),
                                                       appFrame.GetDecodeInfo(game), game));
@@ -120,14 +140,13 @@ void ReferenceCommands::ShowAbout() {
 }
 
 void ReferenceCommands::SetGame(GameVersion version) {
-    if (reference) reference->SetGame(version);
-    if (decodeTables) decodeTables->SetGame(version);
+    Explain(version);
     if (bitfieldCalculator) bitfieldCalculator->SetGame(version);
     if (animStringGenerator) animStringGenerator->SetGame(version);
 }
 
 void ReferenceCommands::OnGameDataLoaded(GameVersion version) {
-    if (reference && reference->Game() == version) reference->Reload();
+    if (reference && reference->Game() == version) reference->SetGame(version); // keeps its place
     if (decodeTables && decodeTables->Game() == version) decodeTables->ShowPage();
 }
 

@@ -38,9 +38,13 @@ private:
     struct Guide;
     void ShowGuide(const Guide& guide);
     DecodeTablesFrame& OpenDecodeTables();
+    GameVersion GameOfTypedText() const;
+    void ExplainTypedText();
+    void Explain(GameVersion version);
 
     AppController& controller;
     IAppFrame& appFrame;
+    GameVersion explainedGame = GameVersion::None;
     wxWeakRef<ReferenceFrame> reference;
     wxWeakRef<DecodeTablesFrame> decodeTables;
     wxWeakRef<BitfieldCalculatorDialog> bitfieldCalculator;

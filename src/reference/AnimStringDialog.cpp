@@ -88,11 +88,16 @@ void AnimStringDialog::BuildUI() {
 }
 
 void AnimStringDialog::SetGame(GameVersion version) {
+    const std::pair range(fromSpin->GetValue(), toSpin->GetValue());
+    ranges[game] = range;
     OutputDialog::SetGame(version);
+    const auto [from, to] = ranges.try_emplace(game, range).first->second;
     posesLabel->Show(!IsC3Era(game));
     poseChoice->Show(!IsC3Era(game));
-    for (wxSpinCtrl* spin : {fromSpin, toSpin})
-        spin->SetRange(0, HighestPose(game, IsCreature())); // cuts the value, too
+    for (const auto& [spin, pose] : {std::pair(fromSpin, from), std::pair(toSpin, to)}) {
+        spin->SetRange(0, HighestPose(game, IsCreature()));
+        spin->SetValue(pose); // cut to the range
+    }
     Generate();
     FitToContent();
 }

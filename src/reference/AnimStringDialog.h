@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <utility>
+
 #include "reference/OutputDialog.h"
 
 class wxCheckBox;
@@ -20,6 +23,7 @@ private:
     bool IsCreature() const;
     wxString OutputText() const override;
 
+    std::map<GameVersion, std::pair<int, int>> ranges; // as each game was left
     wxSpinCtrl* fromSpin;
     wxSpinCtrl* toSpin;
     wxCheckBox* loopCheck;

@@ -73,13 +73,15 @@ void BitfieldCalculatorDialog::BuildUI() {
 }
 
 void BitfieldCalculatorDialog::SetGame(GameVersion version) {
+    if (version != game) inputs[game] = {typeChoice->GetSelection(), valueText->GetValue()};
     OutputDialog::SetGame(version);
     tables = FlagTablesForGame(game);
     typeChoice->Clear();
     for (const NamedFlagTable& table : tables)
         typeChoice->Append(table.name);
-    typeChoice->SetSelection(0);
+    typeChoice->SetSelection(inputs[game].table);
     RebuildCheckBoxes();
+    valueText->SetValue(inputs[game].value); // and its flags
 }
 
 void BitfieldCalculatorDialog::ApplyTheme(const ThemeColors& colours) {

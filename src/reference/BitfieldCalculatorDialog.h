@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "reference/ObjectFlagTables.h"
@@ -19,6 +20,11 @@ public:
     void ApplyTheme(const ThemeColors& colours) override;
 
 private:
+    struct Input {
+        int table = 0;
+        wxString value = "0";
+    };
+
     void BuildUI();
     void RebuildCheckBoxes();
     void UpdateCheckBoxesFromValue();
@@ -37,6 +43,7 @@ private:
     wxStaticText* resultLine;
     wxTextCtrl* valueText;
 
+    std::map<GameVersion, Input> inputs; // as each game was left
     std::vector<NamedFlagTable> tables;
     std::vector<wxCheckBox*> checkBoxes; // by row of the chosen table
 };

@@ -1,7 +1,5 @@
 #include "reference/ReferenceBrowser.h"
 
-#include <utility>
-
 #include <wx/checkbox.h>
 #include <wx/choice.h>
 #include <wx/listbox.h>
@@ -62,15 +60,20 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
         SetGame(static_cast<GameVersion>(event.GetSelection() + 1));
     });
     searchField->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { RefreshList(); });
-    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowPage(); });
+    list->Bind(wxEVT_LISTBOX, [this](wxCommandEvent&) { ShowPageFromTop(); });
     page->Bind(wxEVT_RIGHT_UP, &ReferenceBrowser::OnPageMenu, this);
 }
 
 void ReferenceBrowser::SetGame(GameVersion version) {
+    places[game] = {list->GetStringSelection(), page->GetViewStart().y};
     game = version;
     const int choice = static_cast<int>(version) - 1;
     if (choice >= 0 && choice < static_cast<int>(std::size(gameNames))) gameChoice->SetSelection(choice);
     Reload();
+    const int row = list->FindString(places[game].row, true);
+    if (row == wxNOT_FOUND) return;
+    ChooseRow(static_cast<std::size_t>(row));
+    page->Scroll(0, places[game].line);
 }
 
 void ReferenceBrowser::Reload() {
@@ -93,30 +96,31 @@ void ReferenceBrowser::ApplyTheme(const ThemeColors& newColours) {
 void ReferenceBrowser::RefreshList() {
     list->Set(FindRows(searchField->GetValue().Strip(wxString::both))); // a copied name can end with a blank
     if (!list->IsEmpty()) list->SetSelection(0);
-    ShowPage();
+    ShowPageFromTop();
 }
 
 void ReferenceBrowser::ListEverything(GameVersion version) {
     searchField->ChangeValue("");
-    if (version == game)
-        RefreshList();
-    else
-        SetGame(version);
+    if (version != game) SetGame(version);
+    RefreshList();
 }
 
 void ReferenceBrowser::ChooseRow(std::size_t row) {
     list->SetSelection(static_cast<int>(row));
     list->EnsureVisible(static_cast<int>(row));
+    ShowPageFromTop();
+}
+
+// The same page can be drawn anew, and then keeps its place. Another one would begin there, too.
+void ReferenceBrowser::ShowPageFromTop() {
     ShowPage();
+    page->Scroll(0, 0);
 }
 
 void ReferenceBrowser::ShowPage() {
     const int row = list->GetSelection();
     page->SetPage(row == wxNOT_FOUND ? HtmlPageStart(PageColours()) + "</body></html>"
                                      : MakePage(static_cast<std::size_t>(row)));
-    // The same page can be drawn anew, and then keeps its place.
-    const std::pair chosen(game, list->GetStringSelection());
-    if (std::exchange(shown, chosen) != chosen) page->Scroll(0, 0);
 }
 
 HtmlPageColours ReferenceBrowser::PageColours() const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <utility>
+#include <map>
 
 #include <wx/string.h>
 
@@ -48,9 +48,15 @@ protected:
     wxHtmlWindow* page;
 
 private:
+    struct Place {
+        wxString row;
+        int line = 0;
+    };
+
+    void ShowPageFromTop();
     void OnPageMenu(wxMouseEvent& event);
 
+    std::map<GameVersion, Place> places; // where the user has read last, by game
     wxChoice* gameChoice;
     wxTextCtrl* searchField;
-    std::pair<GameVersion, wxString> shown; // the game and the row of the page
 };

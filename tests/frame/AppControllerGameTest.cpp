@@ -307,7 +307,7 @@ TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/Tom & Jo");
     EXPECT_EQ(Title(), "Naro DOVO Diro - Docking Station - Games/Tom & Jo");
     second.reset();
-    Choose(CommandId::FileConnectRescan);
+    Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
 

@@ -1,11 +1,16 @@
+#include <wx/checkbox.h>
 #include <wx/clipbrd.h>
 #include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
+#include <wx/panel.h>
 #include <wx/sizer.h>
+#include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
 #include "cobeditor/CobEditorPanel.h"
+#include "commandline/CommandLinePanel.h"
+#include "commandline/CommandLinePrompt.h"
 #include "preferences/CommandIds.h"
 #include "reference/AnimStringDialog.h"
 #include "reference/BitfieldCalculatorDialog.h"
@@ -104,6 +109,41 @@ TEST_F(FrameReference, TheWindowsAreForTheGameOfTheTextInFront) {
     EXPECT_EQ(reference.Game(), GameVersion::C3);
 }
 
+TEST_F(FrameReference, ALookAtATabOfAnotherGameLosesNothing) {
+    frame->ChooseGame(GameVersion::C3);
+    frame->NewCaosScript("", true);
+    auto& reference = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    reference.ShowCommand(GameVersion::C3, "stim writ");
+    auto& calculator = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
+    The<wxTextCtrl>(&calculator)->SetValue("5");
+    auto& generator = Open<AnimStringDialog>(CommandId::ToolsAnimString);
+    The<wxSpinCtrl>(&generator)->SetValue(57);
+
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
+    Settle();
+    EXPECT_EQ(The<wxTextCtrl>(&calculator)->GetValue(), "0");
+    EXPECT_EQ(The<wxSpinCtrl>(&generator)->GetValue(), 9);
+    frame->ActivateDocument(0);
+    EXPECT_EQ(The<wxTextCtrl>(&calculator)->GetValue(), "5");
+    EXPECT_TRUE(The<wxCheckBox>(The<wxPanel>(&calculator))->GetValue());
+    EXPECT_EQ(The<wxSpinCtrl>(&generator)->GetValue(), 57);
+    EXPECT_EQ(Chosen(reference), "stim writ");
+}
+
+TEST_F(FrameReference, InTheCommandLineItIsForTheGameThatGetsTheCommands) {
+    frame->ChooseGame(GameVersion::C3);
+    frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
+    auto& reference = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    EXPECT_EQ(reference.Game(), GameVersion::C2);
+    frame->ShowCommandLine();
+    frame->GetCommandLinePanel()->GetPrompt().SetFocus();
+    Choose(CommandId::HelpCaosReference);
+    EXPECT_EQ(reference.Game(), GameVersion::C3);
+    frame->GetActiveCobEditor()->SetFocus();
+    Choose(CommandId::HelpCaosReference);
+    EXPECT_EQ(reference.Game(), GameVersion::C2);
+}
+
 TEST_F(FrameReference, TheTabKeyLeadsFromTheSearchToItsResults) {
     auto& window = Open<DecodeTablesFrame>(CommandId::HelpDecodeTables);
     Search(window, "c");
@@ -134,6 +174,7 @@ TEST_F(FrameReference, AValueFromAScriptIsMarkedAndInView) {
     EXPECT_TRUE(isMarked());
     Search(window, "chem");
     EXPECT_FALSE(isMarked());
+    EXPECT_EQ(page->GetViewStart().y, 0);
     Search(window, "no such table");
     EXPECT_EQ(page->GetBackgroundColour(), wxColour("#1E1E1E"));
 

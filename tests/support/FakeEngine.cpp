@@ -66,7 +66,9 @@ FakeEngine::FakeEngine(const Setup& setup) : folder(setup.folder) {
     TakeTurn();
     if (folder.empty()) {
         folder = files.path / "game";
-        files.Write("game/machine.cfg", "\"Game Name\" \"" + setup.gameName + "\"\n");
+        fs::create_directory(folder);
+        if (setup.transport != Transport::SfcCaos) // the older games have no such file
+            files.Write("game/machine.cfg", "\"Game Name\" \"" + setup.gameName + "\"\n");
     }
 
     int ends[2];
