@@ -82,6 +82,10 @@ bool HasDependency(const AgentBlock& agent, const std::string& name) {
     return std::ranges::find(agent.dependencies, name, &AgentDependency::name) != agent.dependencies.end();
 }
 
+bool IsNameOfOneFile(const AgentDocument& document, const std::string& name) {
+    return !name.empty() && std::ranges::count(document.files, name, &BundledFile::name) == 1;
+}
+
 // Where an agent names a file. A gallery has the name without its extension.
 struct Mention {
     NodeKey key;
@@ -213,27 +217,37 @@ void AddFileToDependencies(AgentDocument& document, int file) {
             AddDependency(document, i, name);
 }
 
-std::vector<NodeKey> FindMentions(AgentDocument& document, const std::string& name) {
-    std::vector<NodeKey> keys;
+FileMentions FindMentions(AgentDocument& document, int file) {
+    FileMentions found{document.files[static_cast<std::size_t>(file)].name, {}};
+    const bool mayBePicture = IsNameOfOneFile(document, found.name);
     bool isPicture = false; // a gallery goes with its picture
     for (const Mention& mention : ListMentions(document)) {
         const bool isDependency = mention.key.kind == AgentNode::Dependency;
-        const bool isMeant = *mention.text == mention.Naming(name) && (isDependency || !name.empty());
+        const bool isMeant = *mention.text == mention.Naming(found.name) && (isDependency || mayBePicture);
         if (!mention.isGallery) isPicture = isMeant;
-        if (isMeant && isPicture) keys.push_back(mention.key);
+        if (isMeant && isPicture) found.keys.push_back(mention.key);
     }
-    return keys;
+    return found;
 }
 
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
-                                const std::vector<NodeKey>& mentions) {
-    BundledFile& stored = document.files[static_cast<std::size_t>(file)];
-    const std::string oldName = std::exchange(stored.name, name);
+                                const FileMentions& mentions) {
+    std::string& stored = document.files[static_cast<std::size_t>(file)].name;
+    // Pictures take no name that is empty or also another file's: once the page is left, nothing would lead
+    // them back.
+    const auto current = [&](const Mention& mention) {
+        const bool follows = mention.key.kind == AgentNode::Dependency || IsNameOfOneFile(document, stored);
+        return mention.Naming(follows ? stored : mentions.name);
+    };
+    std::vector<Mention> following = ListMentions(document);
+    std::erase_if(following, [&](const Mention& mention) {
+        return std::ranges::find(mentions.keys, mention.key) == mentions.keys.end() ||
+               *mention.text != current(mention);
+    });
+    stored = name;
     std::vector<NodeKey> renamed;
-    for (const Mention& mention : ListMentions(document)) {
-        const bool isGiven = std::ranges::find(mentions, mention.key) != mentions.end();
-        if (!isGiven || *mention.text != mention.Naming(oldName)) continue;
-        *mention.text = mention.Naming(name);
+    for (const Mention& mention : following) {
+        *mention.text = current(mention);
         renamed.push_back(mention.key);
     }
     return renamed;

@@ -43,10 +43,15 @@ bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);
 
 // Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures.
-std::vector<NodeKey> FindMentions(AgentDocument& document, const std::string& name);
-// Renames a stored file, and with it those of the given mentions that still have its name. Gives these.
+// Which of several files with one name a picture means, nobody knows.
+struct FileMentions {
+    std::string name; // of the file when they were found
+    std::vector<NodeKey> keys;
+};
+FileMentions FindMentions(AgentDocument& document, int file);
+// Renames a stored file, and with it those of the mentions that still have its name. Gives these.
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
-                                const std::vector<NodeKey>& mentions);
+                                const FileMentions& mentions);
 
 enum class StoreResult { Same, Changed, Refused };
 // Puts the text of a tab into the script or file that the key names. Refused when the games cannot store it:

@@ -177,6 +177,7 @@ void AgentEditorPanel::ShowPraySource() {
 
 void AgentEditorPanel::AgentsReplaced(const std::vector<AgentBlock>& before) {
     const int page = pageBook->GetSelection();
+    wxWindow* const keyboard = FindFocus(); // which a hidden page loses
     const std::optional<NodeKey> current = tree->GetCurrentKey();
     const int sameScriptAgent = FindAgentAgain(document.agents, before, scriptAgent);
     RebuildTree(); // shows the page of the selected row
@@ -185,6 +186,7 @@ void AgentEditorPanel::AgentsReplaced(const std::vector<AgentBlock>& before) {
             SelectKey({AgentNode::Agent, same});
     scriptAgent = sameScriptAgent;
     pageBook->SetSelection(static_cast<std::size_t>(page));
+    if (keyboard) keyboard->SetFocus();
     MarkModified();
 }
 

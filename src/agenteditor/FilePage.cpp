@@ -6,7 +6,6 @@
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
 
-#include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/FilePreview.h"
 #include "agenteditor/StoredFileNames.h"
 #include "app/FileBytes.h"
@@ -49,7 +48,7 @@ void FilePage::ShowItem(const NodeKey& key) {
     shown = key;
     const BundledFile* file = GetFile();
     if (!file) return;
-    mentions = FindMentions(editor.GetDocument(), file->name);
+    mentions = FindMentions(editor.GetDocument(), shown.item);
     FillField(*name, file->name);
     isCompressed->SetValue(file->compressed);
     size->SetLabelText(FormatByteSize(file->data.size()));

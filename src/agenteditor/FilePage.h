@@ -1,7 +1,6 @@
 #pragma once
 
-#include <vector>
-
+#include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPage.h"
 
 class FilePreview;
@@ -30,5 +29,5 @@ private:
     wxButton* open;
     FilePreview* preview;
     NodeKey shown{-1, -1, -1};
-    std::vector<NodeKey> mentions; // what named the file when the page was filled: it follows the name
+    FileMentions mentions; // what named the file when the page was filled: it follows the name
 };

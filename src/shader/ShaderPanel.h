@@ -65,8 +65,9 @@ private:
     void ApplyTheme(const ThemeColors& colours);
     void AppendMessage(const wxString& text);
     wxString GetShaderName() const; // may be empty
-    // A shader that has got another name since is a new one: the file keeps the source of the first.
-    bool HasItsFile() const { return !glsl.path.empty() && GetShaderName() == nameInFile; }
+    // A shader that has got another name since is a new one, unless the file is called so: it keeps the
+    // source of the first.
+    bool HasItsFile() const;
 
     void OnOpen();
     void OpenSource(const std::vector<std::uint8_t>& source, const wxString& name);

@@ -110,7 +110,7 @@ wxString ShaderPanel::WriteRecoveryCopy() {
     // That of a shader out of an agent document leads to no file.
     const wxString path = glsl.path.empty() && wxFileExists(documentPath) ? documentPath : glsl.path;
     const wxString base = recovery.PlaceFor(Autosave::PathFor(RecoveryKind::Shader, path, number));
-    const std::vector<wxString> details{GetShaderName()};
+    const std::vector<wxString> details{GetShaderName(), nameInFile};
     const wxString source = GetCodeText(*sourceEditor);
     return Autosave::Write(base, source, path, title, details, glsl.state) ? base : wxString();
 }
@@ -121,6 +121,7 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!ReadFileBytes(Autosave::ContentPath(copy.basePath), source, error)) return false;
     OpenSource(source, copy.title);
     if (!copy.details.empty()) nameField->ChangeValue(copy.details.front());
+    if (copy.details.size() > 1) nameInFile = copy.details[1];
     documentPath = copy.documentPath;
     if (!documentPath.empty() && !IsPackFile(documentPath)) {
         glsl = {documentPath, copy.fileState};
@@ -130,8 +131,9 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     return true;
 }
 
+// A source that was saved to another file leaves the first one to others. A pack is never written.
 bool ShaderPanel::HoldsPath(const wxString& path) const {
-    return !path.empty() && (path == documentPath || path == glsl.path);
+    return !path.empty() && (path == glsl.path || (path == documentPath && IsPackFile(path)));
 }
 
 bool ShaderPanel::IsModified() const {
@@ -158,6 +160,11 @@ void ShaderPanel::Reload(bool ask) {
     if (MayReloadFromDisk(frame, *this, "shader", ask) && !OpenGlslFile(glsl.path)) MarkModified();
 }
 
+bool ShaderPanel::HasItsFile() const {
+    const wxString name = GetShaderName();
+    return !glsl.path.empty() && (name == nameInFile || name == wxFileName(glsl.path).GetName().Lower());
+}
+
 bool ShaderPanel::SaveGlsl() {
     return HasItsFile() ? ReportSave(glsl.path) : SaveGlslAs();
 }
@@ -179,9 +186,7 @@ bool ShaderPanel::ReportSave(const wxString& path) {
 
 bool ShaderPanel::SaveGlslFile(const wxString& path, wxString& error) {
     const auto write = [&] { return AtomicWriteFile(path, GetCodeBytes(*sourceEditor), error); };
-    const bool cameFromFile = !glsl.path.empty() && glsl.path == documentPath;
     if (!glsl.MayWrite(this, title, path) || !glsl.Write(frame, path, write, error)) return false;
-    if (cameFromFile) documentPath = glsl.path; // else nobody could open the first file beside this one
     title = wxFileName(glsl.path).GetFullName();
     nameInFile = GetShaderName();
     frame.SetDocumentTitle(this, title);

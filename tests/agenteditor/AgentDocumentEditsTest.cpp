@@ -146,10 +146,14 @@ TEST(AgenteditorAgentDocumentEdits, AgentsFollowTheNameOfTheirFile) {
     document.agents[1].animationGallery = "pipe";
     document.agents[2].egg.eggGlyphFile2 = "pump.c16";
     document.agents[2].egg.eggGalleryMale = "pump"; // of another file
-    const std::vector<NodeKey> mentions = FindMentions(document, "pump.c16");
+    const FileMentions mentions = FindMentions(document, 0);
     document.agents[1].dependencies[0].name = "other";
-    for (const char* name : {"pump.wav", "", "pipe.c16", "pipes.c16"})
+    for (const char* name : {"pipe.c16", "pump.wav", "", "pipes.c16"}) {
         EXPECT_EQ(RenameFile(document, 0, name, mentions).size(), 5u);
+        const bool isItsOwn = wxString(name).StartsWith("pipe");
+        EXPECT_EQ(document.agents[0].animationFile, isItsOwn ? name : "pump.c16");
+        EXPECT_EQ(document.agents[0].dependencies[0].name, name);
+    }
     EXPECT_EQ(document.files[0].name, "pipes.c16");
     EXPECT_EQ(document.agents[0].dependencies[0].name, "pipes.c16");
     EXPECT_EQ(document.agents[0].dependencies[1].name, "pump.wav");
@@ -160,7 +164,11 @@ TEST(AgenteditorAgentDocumentEdits, AgentsFollowTheNameOfTheirFile) {
     EXPECT_EQ(document.agents[1].animationGallery, "pipe");
     EXPECT_EQ(document.agents[2].egg.eggGlyphFile2, "pipes.c16");
     EXPECT_EQ(document.agents[2].egg.eggGalleryMale, "pump");
-    EXPECT_EQ(FindMentions(document, "").size(), 0u) << "what is empty names no file";
+
+    document.files.push_back({""});
+    EXPECT_TRUE(FindMentions(document, 2).keys.empty()) << "what is empty names no file";
+    document.files[2].name = "pipes.c16";
+    EXPECT_EQ(FindMentions(document, 2).keys, (std::vector<NodeKey>{{AgentNode::Dependency, 0, 0}}));
     EXPECT_FALSE(IsSavedAsLoaded(document, "left in 0"));
 }
 

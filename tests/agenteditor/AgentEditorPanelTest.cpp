@@ -380,9 +380,11 @@ TEST_F(AgenteditorAgentEditorPanel, ScriptsGoToTheAgentThatWasShownLast) {
         Tree(editor).SelectKey(row);
         std::vector<AgentBlock> agents = editor.GetDocument().agents;
         std::swap(agents[0], agents[3]);
-        SetCodeText(ShowSource(editor), DecodeCreaturesText(WriteAgentSource(agents)));
+        wxStyledTextCtrl& source = ShowSource(editor);
+        SetCodeText(source, DecodeCreaturesText(WriteAgentSource(agents)));
         Press(editor, "Apply Changes");
         EXPECT_EQ(Page(editor), AgentPages::PraySource);
+        EXPECT_TRUE(source.HasFocus());
         add(script);
         EXPECT_EQ(editor.GetDocument().agents[place].scripts.size(), count);
     }

@@ -3,11 +3,13 @@
 #include <filesystem>
 #include <set>
 
+#include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -145,19 +147,32 @@ TEST_F(FrameRecovery, ShadersComeBack) {
 TEST_F(FrameRecovery, AShaderComesBackWithItsNewName) {
     const wxString path = folder.Write("ripple.glsl", "blue");
     frame->OpenFile(path);
-    const auto name = [this]() -> wxTextCtrl& {
-        return *Find<wxTextCtrl>(frame->GetDocument(0)->GetPanel()->GetChildren(),
-                                 [](const wxTextCtrl&) { return true; });
+    const auto inside = [this] { return frame->GetDocument(0)->GetPanel()->GetChildren(); };
+    const auto name = [&]() -> wxTextCtrl& {
+        return *Find<wxTextCtrl>(inside(), [](const wxTextCtrl&) { return true; });
     };
-    frame->GetDocument(0)->MarkModified();
+    const auto source = [&]() -> wxStyledTextCtrl& {
+        return *Find<wxStyledTextCtrl>(inside(), [](const wxStyledTextCtrl&) { return true; });
+    };
+    source().SetText("red");
     AutosaveInfo copy;
     const wxString base = Autosave::PathForDocument(path, RecoveryKind::Shader);
     ASSERT_TRUE(WaitUntil([&] { return Autosave::ReadInfo(base, copy); }));
     name().SetValue("ripple_red");
     CloseAndKeepCopies();
-    ModalAnswers answers{wxID_YES};
+    ModalAnswers answers{wxID_YES, wxID_YES};
     frame->OpenFile(path);
     EXPECT_EQ(name().GetValue(), "ripple_red");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("ripple.glsl"), "blue");
+
+    // But the user may want it in this file.
+    wxTEST_DIALOG(frame->GetDocument(0)->SaveAs(), FileDialogAnswer(path));
+    source().SetText("redder");
+    CloseAndKeepCopies();
+    frame->OpenFile(path);
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(folder.Read("ripple.glsl"), "redder");
 }
 
 TEST_F(FrameRecovery, EachDocumentOfAFileComesBack) {

@@ -152,6 +152,7 @@ TEST_F(ShaderEditor, SavesWhereTheSourceLies) {
     EXPECT_EQ(frame->GetDocumentCount(), 1);
 
     Source(panel).AppendText("er");
+    Name(panel).SetValue("Mine");
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(folder.Read("mine.glsl"), "source newer");
 
@@ -257,7 +258,7 @@ TEST_F(ShaderEditor, InstallsIntoTheRunningGame) {
     std::ofstream(game / "machine.cfg") << "\"Game Name\" \"Docking Station\"\n\"Main Directory\" \"main\"\n";
     frame->SetGameVersion(GameVersion::C3);
     ASSERT_TRUE(frame->EnsureConnected());
-    ShaderPanel* panel = New();
+    ShaderPanel* panel = Open(folder.Write("first.glsl", plain));
     Press(panel, "Compile");
     ASSERT_TRUE(Logs(panel, "Compiled OK: "));
     ASSERT_TRUE(IsEnabled(panel, "Install to Game"));
@@ -266,6 +267,7 @@ TEST_F(ShaderEditor, InstallsIntoTheRunningGame) {
     Press(panel, "Install to Game");
     EXPECT_TRUE(Logs(panel, "A shader name can't contain"));
     Name(panel).SetValue("Glow");
+    wxTEST_DIALOG(Press(panel, "Save GLSL..."), FileDialogAnswer(folder.Path("glow.glsl")));
     std::filesystem::create_directories(game / "Main/Shaders");
     std::ofstream(game / "Main/Shaders/glow.oeshad") << "another one";
     for (const int answer : {wxID_NO, wxID_YES}) {
