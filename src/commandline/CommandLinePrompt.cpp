@@ -38,7 +38,7 @@ CommandLinePrompt::CommandLinePrompt(wxWindow* parent, IAppFrame& frame, Command
     SetUseHorizontalScrollBar(false);
     SetDropTarget(new EditorDropTarget(frame, *this));
     // Keys of a shell, with which the control copies, cuts or changes lines.
-    for (const int key : {'D', 'L', 'T', 'U'})
+    for (const int key : {'D', 'L', 'U'})
         CmdKeyClear(key, wxSTC_KEYMOD_CTRL);
     CmdKeyAssign(wxSTC_KEY_BACK, wxSTC_KEYMOD_ALT, wxSTC_CMD_DELWORDLEFT);
     Bind(wxEVT_STC_ZOOM, [this](wxStyledTextEvent& event) {
