@@ -575,6 +575,11 @@ TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
     EXPECT_EQ(script->GetGame(), GameVersion::C2);
     Use(GameVersion::C3);
     EXPECT_EQ(script->GetGame(), GameVersion::C2);
+
+    frame->OpenFile(folder.Write("other.rcb", C1Cob()));
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    Choose(CommandId::ScriptoriumRefresh); // only the other one runs
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C2);
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
