@@ -42,6 +42,8 @@ CommandLineSession::~CommandLineSession() {
 void CommandLineSession::SetGame(GameVersion version) {
     if (version == game) return;
     LoadGame(version);
+    if (toldGame != GameVersion::None && std::exchange(toldGame, version) != version)
+        Print(LineKind::Info, wxString::Format("Now targeting %s.", GameDisplayName(version)));
     TellStoreChanged();
 }
 
@@ -77,6 +79,7 @@ void CommandLineSession::Print(LineKind kind, const wxString& text) {
 
 void CommandLineSession::ClearTranscript() {
     transcript.clear();
+    toldGame = GameVersion::None;
     for (CommandLineObserver* observer : std::vector(observers))
         observer->OnTranscriptCleared();
     PrintBanner();

@@ -51,6 +51,8 @@ public:
     CommandLineSession& operator=(const CommandLineSession&) = delete;
 
     void SetGame(GameVersion version);
+    // "/game" tells the user that commands go there. From now on the transcript says when they no longer do.
+    void SetToldGame(GameVersion told) { toldGame = told; }
     // Runs a line. True when it asks to close the view that it came from.
     bool Submit(const wxString& text);
 
@@ -92,6 +94,7 @@ private:
 
     IAppFrame& frame;
     GameVersion game = GameVersion::None;
+    GameVersion toldGame = GameVersion::None;
     SnippetStore store;
     CommandHistory history;
     std::vector<TranscriptLine> transcript;

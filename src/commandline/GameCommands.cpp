@@ -133,13 +133,16 @@ void RunReconnect(CommandLineSession& session, const SlashLine&) {
 }
 
 void RunGame(CommandLineSession& session, const SlashLine& line) {
-    if (line.arguments.empty())
+    if (line.arguments.empty()) {
+        session.SetToldGame(session.Game());
         return session.Print(LineKind::Info,
                              wxString::Format("Targeting %s (%s).", GameDisplayName(session.Game()),
                                               IsReached(session) ? "connected" : "not connected"));
+    }
     const auto game = GameFromWord(line.arguments.front());
     if (!game) return session.Print(LineKind::Error, "Usage: /game [c1|c2|c3|cv|sm]");
     const bool isCurrent = *game == session.Game();
+    session.SetToldGame(*game);
     session.Frame().ChooseGame(*game);
     session.Print(LineKind::Info, wxString::Format(isCurrent ? "Already targeting %s." : "Now targeting %s.",
                                                    GameDisplayName(*game)));

@@ -73,9 +73,9 @@ void InjectAndRemember(ScriptInjector& injector, const ScriptOfGame& place, cons
     const ScriptInjection injection = injector.Inject(script, isFirst);
     if (!editor || script.kind != CosScriptKind::Event) return;
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
-    if (!injection.mayBeThere) return;
-    editor->versions.Inject(place, script.text);
-    editor->SetOwnGame(place.game);
+    if (injection.mayBeThere) editor->versions.Inject(place, script.text);
+    // One that hangs or ends meanwhile is meant all the same.
+    if (injection.mayBeThere || injector.GameIsLost()) editor->SetOwnGame(place.game);
 }
 
 // Asks first when others have changed the file of the active script. False when there is no text to go on
@@ -88,6 +88,14 @@ bool IsActiveTextCurrent(IAppFrame& frame) {
     return editor && editor == frame.GetActiveCaosEditor(); // the reload of an agent closes its tabs
 }
 
+// A connection to another game does not help here, however often it is made.
+void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
+    const ScriptOrigin& origin = editor.GetOrigin();
+    if (!origin.hasOwnGame || origin.BelongsToDocument()) return;
+    frame.ReportError(wxString::Format("This script is for %s.", GameDisplayName(editor.GetGame())));
+    frame.ReportError("File > Game Syntax turns it to another game.");
+}
+
 } // namespace
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
@@ -96,9 +104,12 @@ bool AppController::PrepareToInject() {
     const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
     const int findings = CheckSyntax();
     const bool mayGo = editor && findings != 2;
+    const bool leavesGame =
+        mayGo && game.connection.IsOpen() && game.connection.GetGameVersion() != editor->GetGame();
     if (mayGo) TurnToGameOf(*owner, *editor); // which ends another game's connection
     if (!mayGo || !game.EnsureChosenGame("Nothing was injected.")) {
         if (!editor) ShowToast("Nothing was injected.");
+        if (editor && leavesGame) ExplainOwnGame(*owner, *editor);
         FocusEditor();
         return false;
     }
@@ -144,10 +155,11 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
                                                        : remove);
     });
     bool isCancelled = false;
+    const GameVersion version = owner->GetGameVersion(); // a question leaves time to turn to another one
     ScriptInjector injector(owner->GetGameConnection(), title,
                             ReplaceQuestion(owner->GetFrameWindow(), scripts.size() > 1, isCancelled));
     for (const CosScriptBlock& script : scripts)
-        if (!isCancelled) InjectAndRemember(injector, {owner->GetGameVersion(), script}, script, editor);
+        if (!isCancelled) InjectAndRemember(injector, {version, script}, script, editor);
 
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)

@@ -124,28 +124,25 @@ bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
     return hasChanged;
 }
 
-// The script in front, and with it the others for its game, unless that runs.
+// The document in front, and with it the other scripts for its game, unless that runs.
 bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
-    const bool isChoice = reason >= TurnReason::ConnectTo;
-    CaosEditorPanel* front = window.GetFrontCaosEditor();
-    if (!front) {
-        IDocument* document = window.GetDocument(window.GetActiveDocumentIndex());
-        return isChoice && document && document->SetGame(game);
-    }
-    const GameVersion former = front->GetGame();
+    IDocument* front = window.GetFrontDocument();
+    const GameVersion former = front ? front->GetGameFor(version) : game;
     if (former == game) return false;
 
-    const bool hasOwnGame = front->GetOrigin().hasOwnGame;
-    const bool isOfDocument = front->GetOrigin().BelongsToDocument();
+    CaosEditorPanel* script = window.GetFrontCaosEditor();
+    const bool hasOwnGame = script && script->GetOrigin().hasOwnGame;
+    const bool isOfDocument = !script || script->GetOrigin().BelongsToDocument();
+    const bool isChoice = reason >= TurnReason::ConnectTo;
     const bool isRunning = IsAnyCopyRunning(former);
     // What the user has chosen may have yet to start, unless the window leaves it now.
     const bool isAwaited = chosenGames.contains(former) && former != GetGameForNewScripts();
-    if (!isChoice && (hasOwnGame || isOfDocument || isRunning || isAwaited)) return false;
+    if (!isChoice && (hasOwnGame || isRunning || isAwaited)) return false;
     if (reason == TurnReason::ConnectTo && hasOwnGame && isRunning) return false;
 
     const bool takesOthers = !isOfDocument && !isRunning && TakeScriptsFor(former, game);
     if (!front->SetGame(game)) return takesOthers;
-    if (reason == TurnReason::ConnectTo) front->LeaveOwnGame();
+    if (script && reason == TurnReason::ConnectTo) script->LeaveOwnGame();
     return true;
 }
 

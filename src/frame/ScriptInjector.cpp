@@ -5,6 +5,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "caos/StatementHeads.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "frame/InjectText.h"
 
@@ -30,7 +31,7 @@ bool HasOutputCommand(const std::string& text) {
 ScriptInjector::ScriptInjector(GameConnection& connection, const wxString& documentTitle,
                                MayReplace mayReplace)
     : connection(connection), engine(connection.GetEngine()), game(engine.version),
-      documentTitle(documentTitle), mayReplace(std::move(mayReplace)) {}
+      wasRunning(StillRuns(engine)), documentTitle(documentTitle), mayReplace(std::move(mayReplace)) {}
 
 ScriptInjection ScriptInjector::Inject(const CosScriptBlock& script, bool wantsOld) {
     ScriptInjection injection;

@@ -33,8 +33,9 @@ public:
 
     // Why the game gave no answer to a script; empty when it always did.
     const std::string& FailureReason() const { return failureReason; }
-    // It does not answer at all, or the program has turned to another one. Then it gets no more scripts.
-    bool GameIsLost() const { return gameIsLost; }
+    // It ran, but no longer answers at all, or the program has turned to another one. Then it gets no more
+    // scripts.
+    bool GameIsLost() const { return gameIsLost && wasRunning; }
     // Whether the game may have other event scripts than before, also by what the others ran.
     bool HasChangedScripts() const { return hasChangedScripts; }
     wxString Summary() const;
@@ -57,6 +58,7 @@ private:
     GameConnection& connection;
     const EngineRecord engine; // gets all scripts or none
     const GameVersion game;
+    const bool wasRunning;
     const wxString documentTitle;
     const MayReplace mayReplace;
     std::array<int, 3> counts{}; // of the scripts that the game took, by kind

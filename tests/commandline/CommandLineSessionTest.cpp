@@ -84,6 +84,17 @@ TEST_F(CommandlineSession, AnswersWithoutAGame) {
     EXPECT_EQ(SlashCommands().size(), 21u);
 }
 
+TEST_F(CommandlineSession, TellsWhenCommandsNoLongerGoToTheGameThatItNamed) {
+    session->SetGame(GameVersion::CV);
+    EXPECT_EQ(session->Transcript().size(), 1u) << "it named none";
+    Said("/game");
+    session->SetGame(GameVersion::C2);
+    EXPECT_EQ(session->Transcript().back().text, "Now targeting Creatures 2.");
+    session->ClearTranscript();
+    session->SetGame(GameVersion::C3);
+    EXPECT_EQ(session->Transcript().size(), 1u);
+}
+
 TEST_F(CommandlineSession, SavesWhatTheUserTyped) {
     session->AddObserver(this);
     EXPECT_EQ(Said("/add hi outs \"x  y\" * greets\noutv 1"), "Saved snippet 'hi' for C3/DS.");

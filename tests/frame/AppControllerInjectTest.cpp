@@ -501,11 +501,31 @@ TEST_F(FrameInjectCommands, AScriptStaysWithTheGameThatHasTakenIt) {
     EXPECT_EQ(commands->GetGame(), GameVersion::C2);
     EXPECT_EQ(refused->GetGame(), GameVersion::C2);
 
-    station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
     frame->ActivateCaosChild(injected);
+    Choose(CommandId::InjectEvent);
+    EXPECT_NE(ErrorOutput().find("This script is for Creatures 3"), std::string::npos) << ErrorOutput();
+    station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(*station, "scrp").size(), 1u) << ErrorOutput();
     EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
+}
+
+TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatEndedOnlyMeanwhile) {
+    auto station = std::make_unique<FakeEngine>();
+    station->AnswerWith("scrp 2 15 1000 9\ninst", {.fault = FakeEngine::Fault::Die});
+    ASSERT_TRUE(frame->EnsureConnected());
+    CaosEditorPanel* others = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    const CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(*station, "scrp").size(), 1u);
+    station.reset();
+    frame->ActivateCaosChild(others);
+    Choose(CommandId::InjectEvent);
+
+    const FakeEngine creatures(LegacyGame(2));
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(others->GetGame(), GameVersion::C2);
+    EXPECT_EQ(script->GetGame(), GameVersion::C3);
 }
 
 TEST_F(FrameInjectCommands, AScratchScriptRunsInWhicheverGameRuns) {
@@ -575,6 +595,11 @@ TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
     EXPECT_EQ(script->GetGame(), GameVersion::C2);
     Use(GameVersion::C3);
     EXPECT_EQ(script->GetGame(), GameVersion::C2);
+
+    frame->OpenFile(folder.Write("other.rcb", C1Cob()));
+    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
+    Choose(CommandId::ScriptoriumRefresh); // only the other one runs
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C2);
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
