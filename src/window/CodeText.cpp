@@ -1,13 +1,25 @@
 #include "window/CodeText.h"
 
+#include <algorithm>
+
 #include <wx/stc/stc.h>
 
 namespace {
 
-// Behind a long line the view would stay shifted as long as the caret is in it.
+// Behind a long line the view would stay shifted as long as the caret is in it. Who works in a line that has
+// no room keeps the part that is shown.
 void ShowLineStarts(wxStyledTextCtrl& control) {
-    const int caret = control.PointFromPosition(control.GetCurrentPos()).x + control.GetXOffset();
-    if (caret < control.GetClientSize().x) control.SetXOffset(0);
+    const int lineEnd = control.GetLineEndPosition(control.GetCurrentLine());
+    const int width = control.PointFromPosition(lineEnd).x + control.GetXOffset();
+    if (width < control.GetClientSize().x) control.SetXOffset(0);
+}
+
+// The view follows the caret no further than to its edge, which can hide the word that it stands before.
+void ShowTextAhead(wxStyledTextCtrl& control) {
+    constexpr int length = 10;
+    const int caret = control.GetCurrentPos();
+    const int lineEnd = control.GetLineEndPosition(control.GetCurrentLine());
+    control.ScrollRange(std::min(caret + length, lineEnd), caret);
 }
 
 } // namespace
@@ -26,8 +38,9 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
     control.SetXCaretPolicy(0, 0);        // as far back to the left as the caret allows
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
         event.Skip();
-        control.CallAfter([&control, line = control.GetCurrentLine()] {
+        control.CallAfter([&control, line = control.GetCurrentLine(), offset = control.GetXOffset()] {
             if (control.GetCurrentLine() != line) ShowLineStarts(control);
+            if (control.GetXOffset() != offset) ShowTextAhead(control);
         });
     });
     control.CmdKeyClear('T', wxSTC_KEYMOD_CTRL); // it swaps two lines, unseen among indented ones
@@ -127,6 +140,8 @@ void ShowRange(wxStyledTextCtrl& control, int start, int end) {
     SelectBetween(control, start, end);
     if (!isInView) CentreCaret(control);
     control.EnsureCaretVisible();
+    ShowLineStarts(control);
+    ShowTextAhead(control);
 }
 
 std::pair<int, int> GetSelectedLines(wxStyledTextCtrl& control) {

@@ -199,8 +199,34 @@ TEST_F(EditorTyping, BehindALongLineTheOthersShowTheirBeginning) {
         Press(WXK_DOWN);
         EXPECT_EQ(control->GetXOffset(), 0);
     }
+    control->SetXOffset(20);
+    ShowRange(*control, control->GetLength() - 4, control->GetLength());
+    EXPECT_EQ(control->GetXOffset(), 0);
     Press('T', wxMOD_CONTROL);
     EXPECT_EQ(control->GetLine(1), "    stop");
+}
+
+TEST_F(EditorTyping, WhoWorksInLongLinesSeesWhatTheCaretStandsBefore) {
+    const wxString line = "outs \"" + wxString('a', 150) + ' ' + wxString('b', 150) + "\"\n";
+    editor->LoadText(line + line);
+    const int word = static_cast<int>(line.find('b'));
+    const auto isWordShown = [&] {
+        const int x = control->PointFromPosition(word).x;
+        const int next = control->PointFromPosition(word + 8).x;
+        return x >= 0 && next <= control->GetClientSize().x;
+    };
+    Press(WXK_END);
+    while (control->GetCurrentPos() > word)
+        Press(WXK_LEFT, wxMOD_CONTROL);
+    EXPECT_TRUE(isWordShown());
+    Press(WXK_HOME);
+    ShowRange(*control, word, word);
+    EXPECT_TRUE(isWordShown());
+
+    control->SetXOffset(100);
+    SelectBetween(*control, 40, 40);
+    Press(WXK_DOWN);
+    EXPECT_EQ(control->GetXOffset(), 100);
 }
 
 TEST_F(EditorTyping, TheCaretIsInViewAfterClosedFoldsWereCut) {
