@@ -140,6 +140,8 @@ private:
     void ClearRecentFiles();
     // The active document; null when the File menu has nothing to do with it.
     IDocument* GetFileMenuDocument() const;
+    // The one in front: whoever has just read an error or sent a command saves that, too.
+    IDocument* GetDocumentToSave() const;
     void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
     void CloseDocument();

@@ -64,7 +64,10 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::FileOpen, [this] { ChooseFilesToOpen(); }},
         {CommandId::FileOpenAsScripts, [this] { ChooseContainerToOpen(); }},
         {CommandId::FileClearRecent, [this] { ClearRecentFiles(); }},
-        {CommandId::FileSave, [this] { WithDocument([](IDocument& document) { document.Save(true); }); }},
+        {CommandId::FileSave,
+         [this] {
+             if (IDocument* document = GetDocumentToSave()) document->Save(true);
+         }},
         {CommandId::FileSaveAs, [this] { WithDocument(&IDocument::SaveAs); }},
         {CommandId::FileSaveAsPatch,
          [this] {
@@ -220,6 +223,7 @@ CommandContext AppController::GetCommandContext() const {
         now.documentHasFile = !document->GetDocumentPath().empty();
         now.documentIsOnDisk = !document->GetFiles().empty();
     }
+    now.canSave = GetDocumentToSave() != nullptr;
     const FocusedTextTarget target = GetFocusedTextTarget();
     now.textFieldFocused = target.textEntry || target.numberField || target.commandLine || target.otherEditor;
     now.textFieldReadOnly = (target.textEntry && !target.textEntry->IsEditable()) ||

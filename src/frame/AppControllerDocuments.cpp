@@ -9,9 +9,20 @@
 #include "window/IDocument.h"
 #include "window/MayClose.h"
 
-IDocument* AppController::GetFileMenuDocument() const {
-    IDocument* document = owner->GetDocument(owner->GetActiveDocumentIndex());
+namespace {
+
+IDocument* InFileMenu(IDocument* document) {
     return document && document->UsesFileMenu() ? document : nullptr;
+}
+
+} // namespace
+
+IDocument* AppController::GetFileMenuDocument() const {
+    return InFileMenu(owner->GetDocument(owner->GetActiveDocumentIndex()));
+}
+
+IDocument* AppController::GetDocumentToSave() const {
+    return InFileMenu(owner->GetFrontDocument());
 }
 
 void AppController::WithDocument(const std::function<void(IDocument&)>& run) {

@@ -232,8 +232,6 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
-    // The one that the user sees, also while a window beside the documents is the active one.
-    virtual IDocument* GetFrontDocument() { return GetActiveDocument(); }
     wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled

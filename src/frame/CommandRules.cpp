@@ -77,7 +77,7 @@ bool CanChangeText(const CommandContext& now) {
 const CommandRule rules[] = {
     {CommandId::FileClose, HasDocument},
     {CommandId::FileCloseAll, HasDocument},
-    {CommandId::FileSave, HasDocument},
+    {CommandId::FileSave, [](auto& now) { return now.canSave; }},
     {CommandId::FileSaveAs, HasDocument},
     {CommandId::FileSaveAsPatch, [](auto& now) { return HasScript(now) && (now.documentGame == GameVersion::C1 || now.documentGame == GameVersion::C2); }},
     {CommandId::FileReload, [](auto& now) { return HasDocument(now) && now.documentIsOnDisk; }},

@@ -16,6 +16,7 @@ struct CommandContext {
     GameVersion documentGame = GameVersion::None; // into which it is injected
     bool documentHasFile = false;
     bool documentIsOnDisk = false;  // also as a part of a file
+    bool canSave = false;           // the document in front, which needn't be the active one
     bool textFieldFocused = false;  // a text control outside the script editors
     bool textFieldReadOnly = false; // that one
 

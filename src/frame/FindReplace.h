@@ -8,7 +8,8 @@ class IAppFrame;
 class wxEvtHandler;
 class wxStyledTextCtrl;
 
-// Find, Find Next and Replace. The dialog goes on with the script for which it was opened.
+// Find, Find Next and Replace. The dialog goes on to search the script for which it was opened, and replaces
+// in the one in front.
 class FindReplace {
 public:
     explicit FindReplace(IAppFrame& frame) : frame(frame) {}

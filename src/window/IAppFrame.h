@@ -224,6 +224,8 @@ public:
     virtual int GetDocumentCount() = 0;
     virtual wxString GetDocumentInfo(int index) = 0;
     virtual int GetActiveDocumentIndex() = 0; // -1 when none
+    // The one that the user sees, also while a window beside the documents is the active one.
+    virtual IDocument* GetFrontDocument() { return GetDocument(GetActiveDocumentIndex()); }
     virtual void ActivateDocument(int index) = 0;
 
     // Settings and game.

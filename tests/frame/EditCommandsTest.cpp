@@ -139,6 +139,20 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
 }
 
+TEST_F(FrameEditCommands, NothingIsReplacedInAScriptBehindAnother) {
+    CaosEditorPanel& first = NewEditor("inst inst");
+    Choose(CommandId::EditReplace);
+    Find(wxEVT_FIND, "inst", wxFR_DOWN); // the next Replace would change the match
+    CaosEditorPanel& second = NewEditor("inst inst");
+    Find(wxEVT_FIND_REPLACE, "inst", wxFR_DOWN, "slow");
+    EXPECT_EQ(Selection(second), "0-4");
+    ModalAnswers answers{wxID_OK};
+    Find(wxEVT_FIND_REPLACE_ALL, "inst", wxFR_DOWN, "slow");
+    EXPECT_EQ(frame->GetActiveCaosEditor(), &second);
+    EXPECT_EQ(second.control->GetText(), "slow slow");
+    EXPECT_EQ(first.control->GetText(), "inst inst");
+}
+
 TEST_F(FrameEditCommands, TheFindDialogComesBackWithWhatWasTyped) {
     NewEditor("inst");
     const auto fields = [&](const wxString& title) {

@@ -9,6 +9,7 @@
 #include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
+#include "support/TestFolder.h"
 #include "window/MdiChildFrame.h"
 #include "window/MdiClientWindow.h"
 
@@ -86,6 +87,26 @@ TEST_F(FrameMainFrame, OutputLeavesTheKeyboardInTheCommandLine) {
     Settle();
     EXPECT_EQ(Stack(), "Error Output;Command Line;");
     EXPECT_TRUE(prompt.HasFocus());
+}
+
+TEST_F(FrameMainFrame, TheScriptInFrontIsSavedWhileAToolWindowIsActive) {
+    TestFolder folder;
+    const auto canSave = [this] {
+        wxUpdateUIEvent event(CommandId::FileSave);
+        frame->ProcessWindowEvent(event);
+        return event.GetEnabled();
+    };
+    frame->ShowCommandLine();
+    EXPECT_FALSE(canSave());
+    frame->OpenFile(folder.Write("toy.cos", ""));
+    CaosEditorPanel& editor = *frame->GetActiveCaosEditor();
+    Modify(editor);
+    frame->ShowCommandLine();
+    ASSERT_EQ(frame->GetActiveDocumentIndex(), -1);
+    EXPECT_TRUE(canSave());
+    Choose(CommandId::FileSave);
+    EXPECT_FALSE(editor.control->GetModify());
+    EXPECT_EQ(frame->GetActiveDocumentIndex(), -1) << "the keyboard stays where it is";
 }
 
 TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
