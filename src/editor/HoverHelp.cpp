@@ -161,6 +161,28 @@ void HoverHelp::Watch(wxWindow* newPopup, bool closesWhenLeft) {
     focusBefore = wxWindow::FindFocus();
     mouseWasDown = IsMouseButtonDown();
     timer.Start(popupPeriod);
+
+    // The popup can have opened over the place where the user was about to click. Who marks text moves the
+    // mouse.
+    for (wxWindow* view : popup->GetChildren()) {
+        view->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+            event.Skip();
+            pressed = wxGetMousePosition();
+        });
+        view->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
+            event.Skip();
+            if (const wxPoint place = wxGetMousePosition(); place == pressed)
+                editor.CallAfter([this, place] { ClickText(place); });
+        });
+    }
+}
+
+void HoverHelp::ClickText(const wxPoint& screenPosition) {
+    Close();
+    wxStyledTextCtrl& control = *editor.control;
+    const wxPoint point = control.ScreenToClient(screenPosition);
+    control.SetFocus();
+    if (control.GetClientRect().Contains(point)) control.GotoPos(control.PositionFromPoint(point));
 }
 
 void HoverHelp::Close() {

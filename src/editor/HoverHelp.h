@@ -3,13 +3,13 @@
 #include <string>
 #include <utility>
 
+#include <wx/gdicmn.h>
 #include <wx/timer.h>
 
 #include "editor/VariableHelp.h"
 
 class CaosEditorPanel;
 class IAppFrame;
-class wxPoint;
 class wxString;
 class wxStyledTextEvent;
 class wxWindow;
@@ -46,6 +46,7 @@ private:
     // A popup closes when the user presses a mouse button elsewhere. One that closes when it is left also
     // goes when the mouse leaves it and the word that it explains.
     void Watch(wxWindow* newPopup, bool closesWhenLeft);
+    void ClickText(const wxPoint& screenPosition);
     void OnTimer(wxTimerEvent& event);
     bool MayStay();
     bool IsFocusNear();
@@ -60,5 +61,6 @@ private:
     bool popupClosesWhenLeft = false;
     wxWindow* focusBefore = nullptr; // only compared
     bool mouseWasDown = false;       // when the timer looked last
+    wxPoint pressed;                 // where a mouse button was, in the popup
     wxTimer timer;
 };

@@ -32,7 +32,7 @@ private:
     void ShowResult(const wxString& text, const wxString& caption);
 
     IAppFrame& frame;
-    wxFindReplaceData data;
+    wxFindReplaceData data{wxFR_DOWN}; // as "Find Next"
     wxWeakRef<wxFindReplaceDialog> dialog;
     int targetId = -1;        // document id of the script that the dialog works on
     bool hasSearched = false; // and the dialog has had the keyboard since

@@ -188,6 +188,19 @@ TEST_F(EditorHelp, PopupGoesWhenTheMouseLeavesTheWord) {
     EXPECT_TRUE(PopupText().empty());
 }
 
+TEST_F(EditorHelp, AClickThroughAnExplanationGoesToTheTextBelow) {
+    Hover("a`ttr 198\n\n\nsetv va00 5\n");
+    wxUIActionSimulator mouse;
+    const wxPoint below = control->PointFromPosition(control->PositionFromLine(3) + 4) + wxPoint(1, 5);
+    mouse.MouseMove(control->ClientToScreen(below));
+    Wait(150);
+    ASSERT_FALSE(PopupText().empty());
+    mouse.MouseClick();
+    Wait(150);
+    EXPECT_TRUE(PopupText().empty());
+    EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(3) + 4);
+}
+
 TEST_F(EditorHelp, TipsTellFindingsAndVariables) {
     Hover("*#VAR va00 speed\nsetv `va00 1");
     EXPECT_TRUE(control->CallTipActive());
