@@ -168,6 +168,12 @@ TEST_F(FrameReference, WhatIsCopiedAfterTextWasMarkedReachesTheClipboard) {
     CopyToClipboard("after");
     wxTheClipboard->UsePrimarySelection(false);
     EXPECT_EQ(ReadClipboardText(), "after");
+
+    user.MouseMove(The<wxHtmlWindow>(&window)->ClientToScreen(wxPoint(40, 20)));
+    user.MouseDblClick();
+    user.MouseClick(); // marks the line
+    Settle();
+    EXPECT_EQ(ReadClipboardText(), "after");
 }
 
 TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {
