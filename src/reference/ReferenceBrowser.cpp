@@ -74,8 +74,11 @@ void ReferenceBrowser::SetGame(GameVersion version) {
 }
 
 void ReferenceBrowser::Reload() {
+    const wxString chosen = list->GetStringSelection();
     LoadGame();
-    RefreshList();
+    ListRows();
+    if (list->SetStringSelection(chosen)) list->EnsureVisible(list->GetSelection());
+    ShowPage();
 }
 
 void ReferenceBrowser::FocusSearch() {
@@ -91,9 +94,13 @@ void ReferenceBrowser::ApplyTheme(const ThemeColors& newColours) {
 }
 
 void ReferenceBrowser::RefreshList() {
+    ListRows();
+    ShowPage();
+}
+
+void ReferenceBrowser::ListRows() {
     list->Set(FindRows(searchField->GetValue().Strip(wxString::both))); // a copied name can end with a blank
     if (!list->IsEmpty()) list->SetSelection(0);
-    ShowPage();
 }
 
 void ReferenceBrowser::ListEverything(GameVersion version) {

@@ -86,11 +86,14 @@ TEST_F(FrameReference, TheWindowsAreForTheGameOfTheTextInFront) {
     frame->ChooseGame(GameVersion::C3);
     frame->NewCaosScript("", true);
     auto& reference = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    The<wxListBox>(&reference)->SetStringSelection("targ");
     auto& calculator = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
     const auto gameOf = [&](wxWindow& dialog) { return The<wxStaticText>(&dialog)->GetLabelText(); };
     frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
     Settle();
     EXPECT_EQ(reference.Game(), GameVersion::C2);
+    EXPECT_EQ(Chosen(reference), "targ");
+    EXPECT_TRUE(PageText(reference).StartsWith("TARG")) << PageText(reference);
     EXPECT_EQ(gameOf(calculator), "Creatures 2");
     EXPECT_EQ(Open<DecodeTablesFrame>(CommandId::HelpDecodeTables).Game(), GameVersion::C2);
     EXPECT_EQ(gameOf(Open<AnimStringDialog>(CommandId::ToolsAnimString)), "Creatures 2");
