@@ -144,6 +144,7 @@ public:
 
     // Commands of the Edit menu.
     void Cut();
+    void Copy();
     void Paste();
     void ReformatDocument();
     void Undo();

@@ -46,6 +46,13 @@ void CaosEditorPanel::Cut() {
     control->EnsureCaretVisible(); // the view has moved on by the hidden lines, too
 }
 
+void CaosEditorPanel::Copy() {
+    const wxString explanation = hoverHelp.GetMarkedText();
+    if (explanation.empty()) return control->Copy();
+    CopyToClipboard(explanation);
+    hoverHelp.Close();
+}
+
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
     FinishClosedBlock();

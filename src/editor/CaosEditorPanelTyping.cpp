@@ -247,8 +247,9 @@ void CaosEditorPanel::OnCharAdded(wxStyledTextEvent& event) {
 }
 
 void CaosEditorPanel::OnKeyDown(wxKeyEvent& event) {
-    hoverHelp.Close();
     const int key = PlainKey(event.GetKeyCode());
+    const bool mayCopyNext = key == WXK_CONTROL && !hoverHelp.GetMarkedText().empty();
+    if (!mayCopyNext) hoverHelp.Close();
     const bool isModifier = key == WXK_SHIFT || key == WXK_CONTROL || key == WXK_ALT;
     if (!isModifier) FinishClosedBlock();
     const int modifiers = event.GetModifiers() & (wxMOD_CONTROL | wxMOD_SHIFT | wxMOD_ALT);

@@ -99,6 +99,12 @@ wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& p
     return popup;
 }
 
+wxString GetMarkedText(const wxWindow& popup) {
+    wxWindow* view = popup.GetChildren().front();
+    if (auto* page = dynamic_cast<HtmlView*>(view)) return page->SelectionToText();
+    return dynamic_cast<wxTextCtrl&>(*view).GetStringSelection();
+}
+
 wxString ReferenceEntryPage(const CAOSReferenceEntry& entry, bool asFunction, int argument,
                             const ThemeColors& colours) {
     asFunction = asFunction && !entry.functionKindName.empty();

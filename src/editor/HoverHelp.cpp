@@ -192,6 +192,10 @@ void HoverHelp::Close() {
     word = {-1, -1};
 }
 
+wxString HoverHelp::GetMarkedText() const {
+    return popup ? ::GetMarkedText(*popup) : wxString();
+}
+
 // The popup does not hear of what happens outside it.
 void HoverHelp::OnTimer(wxTimerEvent&) {
     if (!MayStay()) Close();

@@ -23,6 +23,8 @@ public:
     void OnDwellStart(wxStyledTextEvent& event);
     void TextChanged() { areVariablesKnown = false; }
     void Close();
+    // In the popup, which gets no keys: copying is up to the editor.
+    wxString GetMarkedText() const;
     // While a menu is open, the mouse gets nothing explained.
     void SetPaused(bool paused);
 

@@ -37,6 +37,7 @@ void AppController::EditFocusedText(int command) {
     CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return;
     if (command == CommandId::EditCut) return editor->Cut();
+    if (command == CommandId::EditCopy) return editor->Copy();
     if (command == CommandId::EditPaste) return editor->Paste();
     if (command == CommandId::EditUndo) return editor->Undo();
     if (command == CommandId::EditRedo) return editor->Redo();

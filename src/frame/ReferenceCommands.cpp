@@ -146,7 +146,7 @@ void ReferenceCommands::SetGame(GameVersion version) {
 }
 
 void ReferenceCommands::OnGameDataLoaded(GameVersion version) {
-    if (reference && reference->Game() == version) reference->SetGame(version); // keeps its place
+    if (reference && reference->Game() == version) reference->Reload();
     if (decodeTables && decodeTables->Game() == version) decodeTables->ShowPage();
 }
 

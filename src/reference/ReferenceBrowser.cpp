@@ -65,20 +65,22 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
 }
 
 void ReferenceBrowser::SetGame(GameVersion version) {
-    places[game] = {list->GetStringSelection(), page->GetViewStart().y};
+    const Place last{list->GetStringSelection(), page->GetViewStart().y};
+    places[game] = last;
     game = version;
     const int choice = static_cast<int>(version) - 1;
     if (choice >= 0 && choice < static_cast<int>(std::size(gameNames))) gameChoice->SetSelection(choice);
-    Reload();
-    const int row = list->FindString(places[game].row, true);
+    LoadGame();
+    RefreshList();
+    const Place& place = places.try_emplace(game, Place{last.row}).first->second;
+    const int row = list->FindString(place.row, true);
     if (row == wxNOT_FOUND) return;
     ChooseRow(static_cast<std::size_t>(row));
-    page->Scroll(0, places[game].line);
+    page->Scroll(0, place.line);
 }
 
 void ReferenceBrowser::Reload() {
-    LoadGame();
-    RefreshList();
+    SetGame(game);
 }
 
 void ReferenceBrowser::FocusSearch() {

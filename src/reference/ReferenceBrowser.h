@@ -21,7 +21,7 @@ class wxMouseEvent;
 class ReferenceBrowser : public PopupFrame {
 public:
     GameVersion Game() const { return game; }
-    void SetGame(GameVersion version); // the search text stays
+    void SetGame(GameVersion version); // the search text stays, and the chosen row if this game has it
     void Reload();                     // after a change of the game's data
     virtual void ShowPage();           // of the chosen row
     void FocusSearch();

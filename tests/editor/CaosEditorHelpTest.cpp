@@ -7,6 +7,7 @@
 #include "editor/EditorPopup.h"
 #include "preferences/CommandIds.h"
 #include "support/ShippedGame.h"
+#include "window/Clipboard.h"
 
 namespace {
 
@@ -66,13 +67,17 @@ protected:
         Wait(150);
     }
 
+    wxWindow* FindPopup() {
+        for (wxWindow* child : editor->GetChildren())
+            if (wxDynamicCast(child, wxPopupWindow)) return child;
+        return nullptr;
+    }
+
     wxString PopupText() {
-        for (wxWindow* child : editor->GetChildren()) {
-            if (!wxDynamicCast(child, wxPopupWindow)) continue;
-            if (auto* text = wxDynamicCast(child->FindWindow("text"), wxTextCtrl)) return text->GetValue();
-            return wxDynamicCast(child->FindWindow("htmlWindow"), wxHtmlWindow)->ToText();
-        }
-        return "";
+        wxWindow* popup = FindPopup();
+        if (!popup) return "";
+        if (auto* text = wxDynamicCast(popup->FindWindow("text"), wxTextCtrl)) return text->GetValue();
+        return wxDynamicCast(popup->FindWindow("htmlWindow"), wxHtmlWindow)->ToText();
     }
 
     std::unique_ptr<wxMenu> menu;
@@ -199,6 +204,34 @@ TEST_F(EditorHelp, AClickThroughAnExplanationGoesToTheTextBelow) {
     Wait(150);
     EXPECT_TRUE(PopupText().empty());
     EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(3) + 4);
+}
+
+TEST_F(EditorHelp, WhatIsMarkedInThePopupIsCopied) {
+    const struct {
+        const char* text;
+        const char* marked;
+    } cases[] = {{"a`ttr 198", "ATTR (command)"}, {"attr `198", "ATTR = 198"}};
+    wxUIActionSimulator user;
+    for (const auto& c : cases) {
+        Hover(c.text);
+        wxWindow* popup = FindPopup();
+        ASSERT_TRUE(popup);
+        const wxPoint start = popup->ClientToScreen(wxPoint(8, 15));
+        user.MouseMove(start);
+        Wait(50);
+        user.MouseDown();
+        Wait(50);
+        user.MouseMove(start + wxPoint(400, 0));
+        Wait(50);
+        user.MouseUp();
+        Wait(50);
+        wxKeyEvent key(wxEVT_KEY_DOWN);
+        key.m_keyCode = WXK_CONTROL;
+        control->ProcessWindowEvent(key);
+        editor->Copy();
+        EXPECT_TRUE(ReadClipboardText().StartsWith(c.marked)) << ReadClipboardText();
+        EXPECT_EQ(PopupText(), "");
+    }
 }
 
 TEST_F(EditorHelp, TipsTellFindingsAndVariables) {

@@ -91,11 +91,14 @@ TEST_F(FrameReference, TheWindowsAreForTheGameOfTheTextInFront) {
     frame->ChooseGame(GameVersion::C3);
     frame->NewCaosScript("", true);
     auto& reference = Open<ReferenceFrame>(CommandId::HelpCaosReference);
+    The<wxListBox>(&reference)->SetStringSelection("targ");
     auto& calculator = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
     const auto gameOf = [&](wxWindow& dialog) { return The<wxStaticText>(&dialog)->GetLabelText(); };
     frame->NewCobEditor("")->NewDocument(CobGame::Creatures2);
     Settle();
     EXPECT_EQ(reference.Game(), GameVersion::C2);
+    EXPECT_EQ(Chosen(reference), "targ");
+    EXPECT_TRUE(PageText(reference).StartsWith("TARG")) << PageText(reference);
     EXPECT_EQ(gameOf(calculator), "Creatures 2");
     EXPECT_EQ(Open<DecodeTablesFrame>(CommandId::HelpDecodeTables).Game(), GameVersion::C2);
     EXPECT_EQ(gameOf(Open<AnimStringDialog>(CommandId::ToolsAnimString)), "Creatures 2");
@@ -208,6 +211,12 @@ TEST_F(FrameReference, WhatIsCopiedAfterTextWasMarkedReachesTheClipboard) {
     ASSERT_NE(The<wxHtmlWindow>(&window)->SelectionToText(), "");
     CopyToClipboard("after");
     wxTheClipboard->UsePrimarySelection(false);
+    EXPECT_EQ(ReadClipboardText(), "after");
+
+    user.MouseMove(The<wxHtmlWindow>(&window)->ClientToScreen(wxPoint(40, 20)));
+    user.MouseDblClick();
+    user.MouseClick(); // marks the line
+    Settle();
     EXPECT_EQ(ReadClipboardText(), "after");
 }
 
