@@ -51,14 +51,11 @@ void GameDriver::TogglePause() {
     if (!IsReady()) return;
     if (isDriving) {
         isOnHold = !isOnHold;
-        if (isForFollowing) isPausedAfterwards = isOnHold;
         return ScheduleStep();
     }
     const GameVersion game = appFrame.GetGameVersion();
     ++pauseQuestion;
-    // After a drive the game may not have heard yet how it is to go on, and its state tells nothing.
-    const bool isYetToHear = std::erase(farewell, playText) + std::erase(farewell, pauseText) > 0;
-    if (!Tell(isYetToHear ? (isPaused ? playText : pauseText) : TogglePauseText(game)))
+    if (!Tell(TakeBackFarewell() ? (isPaused ? playText : pauseText) : TogglePauseText(game)))
         return CheckPauseState(); // a busy game may still do it
     const auto state = AskGame(appFrame, PauseStateQuery(game));
     state ? SetPaused(ReadPauseState(game, *state), appFrame.GetEngine()) : CheckPauseState();
@@ -81,24 +78,28 @@ void GameDriver::ToggleFastDrive() {
     ScheduleStep();
 }
 
-// A game that has not heard yet that its drive is over stands only for that, and need not hear it any more.
+// After a drive the game may not have heard yet how it is to go on. Its own state then tells nothing.
+bool GameDriver::TakeBackFarewell() {
+    return std::erase(farewell, playText) + std::erase(farewell, pauseText) > 0;
+}
+
 std::optional<bool> GameDriver::AskWhetherPaused() {
     const GameVersion game = appFrame.GetGameVersion();
     const auto state = AskGame(appFrame, PauseStateQuery(game));
     if (!state) return {};
-    return std::erase(farewell, playText) == 0 && ReadPauseState(game, *state);
+    return TakeBackFarewell() ? isPaused : ReadPauseState(game, *state);
 }
 
 void GameDriver::StartDriving() {
     drivenGame = appFrame.GetEngine();
     const auto paused = AskWhetherPaused();
-    isPausedAfterwards = paused.value_or(false);
+    wasPausedBefore = paused.value_or(isPaused);
     if (!Tell(pauseText)) {
         // It has answered before, and can pause later.
-        if (paused && !isPausedAfterwards) farewell.push_back(playText);
+        if (paused && !wasPausedBefore) farewell.push_back(playText);
         return SendFarewell();
     }
-    BeginDrive(isPausedAfterwards);
+    BeginDrive(wasPausedBefore);
     CancelCycle();
     ScheduleStep();
 }
@@ -122,22 +123,24 @@ void GameDriver::StopDriving() {
 
 void GameDriver::EndDrive() {
     CancelCycle();
+    // The user may have set it going while following an agent.
+    const bool standsAgain = wasPausedBefore && (isOnHold || !isForFollowing);
     const bool isTracked = trackedUnid >= 0 || std::erase(farewell, untrackText) > 0;
     farewell.clear();
     if (isTracked) farewell.push_back(untrackText);
-    if (!isPausedAfterwards)
+    if (!standsAgain)
         farewell.push_back(playText);
     else if (isTracked || isForFollowing)
         farewell.push_back(pauseText); // it has played, up to the agent's code
     ++pauseQuestion;
-    SetPaused(isPausedAfterwards, drivenGame);
+    SetPaused(standsAgain, drivenGame);
     isDriving = isOnHold = isForFollowing = false;
     trackedUnid = -1;
 }
 
 // A game that was started again runs by itself.
 void GameDriver::DropDriveOfEndedRun() {
-    isPausedAfterwards = false;
+    wasPausedBefore = false;
     EndDrive();
     farewell.clear();
 }
@@ -151,16 +154,21 @@ void GameDriver::SendFarewell() {
             farewellTimer.StartOnce(repeatMilliseconds);
             return;
         }
-        // The user has gone on since it was sent.
-        if (std::erase(farewell, text) == 0) farewell.push_back(TextForShownState());
+        if (std::erase(farewell, text) == 0) return TellShownState(); // the user has gone on since
         farewell.empty() ? CheckPauseState() : SendFarewell();
     };
     appFrame.GetAsyncExecutor().Post(farewell.front(), lifetime.Guard(complete));
 }
 
-std::string GameDriver::TextForShownState() const {
-    if (isDriving && trackedUnid >= 0) return StepText(trackedUnid);
-    return isDriving || isPaused ? pauseText : playText;
+// For a game that may have heard late what held before.
+void GameDriver::TellShownState() {
+    if (trackedUnid >= 0) {
+        farewell = {StepText(trackedUnid)};
+    } else {
+        farewell = {isDriving || isPaused ? pauseText : playText};
+        if (CanInspectGame(appFrame)) farewell.push_front(untrackText); // Creatures 1 follows nobody
+    }
+    SendFarewell();
 }
 
 void GameDriver::ReleaseGame() {
@@ -231,7 +239,8 @@ void GameDriver::StartCycle(bool userWaits) {
     const auto complete = [this, userWaits, started = ++cycle,
                            isTracking = trackedUnid >= 0](bool answered, const std::string&, int resultCode) {
         if (started != cycle) {
-            if (answered && isTracking && !isDriving) UndoLateStep();
+            // Held back by requests until the drive had ended, it has halted the game once more.
+            if (answered && isTracking && !isDriving) TellShownState();
             return;
         }
         if (answered) return ReadTrackedAgentOfCycle();
@@ -245,13 +254,6 @@ void GameDriver::StartCycle(bool userWaits) {
 void GameDriver::ReportFailedStep() {
     controller.Game().ReportSilence(appFrame.GetAsyncExecutor().FailureReason());
     appFrame.GetGameConnection().IsAnswering(); // the status line tells what it has learnt
-}
-
-// Requests that wait can hold a step back until the drive has ended. It then halts the game once more.
-void GameDriver::UndoLateStep() {
-    farewell = {untrackText};
-    if (!isPaused) farewell.push_back(playText);
-    SendFarewell();
 }
 
 void GameDriver::ReadTrackedAgentOfCycle() {
@@ -302,7 +304,7 @@ void GameDriver::SetTrackedAgent(int unid) {
     }
     if (unid < 0 || isDriving) return;
     // Its code runs only in steps.
-    isPausedAfterwards = isPaused;
+    wasPausedBefore = isPaused;
     BeginDrive(true);
     isForFollowing = true;
 }
@@ -329,8 +331,7 @@ void GameDriver::StartFollowing(int unid) {
     const int followed = reply ? ReadTrackedAgent(game, *reply) : -1;
     if (followed < 0 && !isDriving) {
         // The game plays for nobody, or is busy and would halt at the agent's code later.
-        farewell = {untrackText, isPaused ? pauseText : playText};
-        SendFarewell();
+        TellShownState();
     } else if (reply) {
         SetTrackedAgent(followed);
     }

@@ -50,17 +50,17 @@ private:
     void EndDrive();
     void DropDriveOfEndedRun();
     void SendFarewell();
-    std::string TextForShownState() const;
+    bool TakeBackFarewell();
+    void TellShownState();
 
     void BeginDrive(bool onHold);
     void SetPaused(bool paused, const EngineRecord& game);
-    void CheckPauseState(); // what is shown stays until the game has answered
+    void CheckPauseState(); // what is shown stays for a moment: the game may answer at once
     void OnRunTimer();
 
     void OnTimer();
     void StartCycle(bool userWaits);
     void ReportFailedStep();
-    void UndoLateStep();
     void ReadTrackedAgentOfCycle();
     void RefreshWatches();
     void EndCycle();
@@ -81,9 +81,8 @@ private:
     bool isDriving = false;
     bool isOnHold = false; // while driving
     bool isFast = false;
-    // Once the drive has ended: as before, or as the user has wanted it since while following an agent.
-    bool isPausedAfterwards = false;
-    bool isForFollowing = false; // the drive: it ends with the following that has started it
+    bool wasPausedBefore = false; // the drive began
+    bool isForFollowing = false;  // the drive: it ends with the following that has started it
     EngineRecord drivenGame;
     int trackedUnid = -1;
     // What the game has still to be told after a drive. Until then it stands still.

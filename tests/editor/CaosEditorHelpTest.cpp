@@ -210,7 +210,7 @@ TEST_F(EditorHelp, WhatIsMarkedInThePopupIsCopied) {
     const struct {
         const char* text;
         const char* marked;
-    } cases[] = {{"a`ttr 198", "ATTR (command)"}, {"attr `198", "ATTR = 198"}};
+    } cases[] = {{"a`ttr 198", "ATTR (comm"}, {"attr `198", "ATTR = 198"}};
     wxUIActionSimulator user;
     for (const auto& c : cases) {
         Hover(c.text);
@@ -221,7 +221,7 @@ TEST_F(EditorHelp, WhatIsMarkedInThePopupIsCopied) {
         Wait(50);
         user.MouseDown();
         Wait(50);
-        user.MouseMove(start + wxPoint(400, 0));
+        user.MouseMove(start + wxPoint(120, 0));
         Wait(50);
         user.MouseUp();
         Wait(50);

@@ -86,12 +86,12 @@ TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
     }
 }
 
-TEST_F(FrameGameDriver, AfterFollowingTheGameGoesOnAsTheUserHasWantedItSince) {
+TEST_F(FrameGameDriver, AfterFollowingAPausedGameStandsOnlyIfItStoodUntilThen) {
     const struct {
         bool wasPaused;
         int presses; // of "Pause" and "Resume" by turns
         bool isPaused;
-    } cases[] = {{true, 1, false}, {true, 2, true}, {false, 1, false}, {false, 2, true}};
+    } cases[] = {{true, 1, false}, {true, 2, true}, {false, 1, false}, {false, 2, false}};
     for (const auto& [wasPaused, presses, isPaused] : cases) {
         engine.Answer("outv paws", wasPaused ? "1" : "0");
         Track("42");
@@ -124,7 +124,7 @@ TEST_F(FrameGameDriver, WhatTheGameHearsLateDoesNotSetItGoing) {
     ASSERT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
     engine.Answer("outv paws", "1"); // "play" waits, too
     driver.TogglePause();
-    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;paws;"); })) << Sent();
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;tack null;paws;"); })) << Sent();
     EXPECT_TRUE(driver.IsPaused());
 }
 
