@@ -128,7 +128,8 @@ void AppFrameBase::RestorePlace() {
 
 void AppFrameBase::StorePlace() {
     if (IsIconized()) return;
-    wxRect place = PlaceWithBorder(*this);
+    // The size as the toolkit takes it back: it doesn't know the border of each window manager.
+    wxRect place(PlaceWithBorder(*this).GetPosition(), GetSize());
     if (IsMaximized()) {
         const wxSize size(preferences.windowWidth, preferences.windowHeight);
         place = ScreenPlacement::MoveInto({preferences.windowPosition, size}, place);
