@@ -9,6 +9,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/CurrentGame.h"
 #include "frame/PreferencesCommands.h"
 #include "frame/ScriptoriumSaving.h"
@@ -60,7 +61,9 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
     const auto isOnlyInMenu = [this](int command, wxWindow* focused) {
         const CommandLinePanel* commandLine = GetCommandLinePanel();
-        return IsShellHabit(command) && commandLine && commandLine->IsDescendant(focused);
+        const bool isMeantForText = (commandLine && commandLine->IsDescendant(focused)) ||
+                                    controller->CommandLine().HasPopupJustClosed();
+        return isMeantForText && IsShellHabit(command);
     };
     InstallMenuShortcuts(*this, {HasChosenShortcut, isOnlyInMenu});
     InstallFrameAccelerators(this);
