@@ -9,6 +9,7 @@
 #include "commandline/CommandLinePanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "frame/CommandLineWindows.h"
 #include "frame/CurrentGame.h"
 #include "frame/PreferencesCommands.h"
 #include "frame/ScriptoriumSaving.h"
@@ -60,7 +61,9 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     SetMenuBar(AppController::BuildMenuBar(isMdiFrame, GetGameVersion()));
     const auto isOnlyInMenu = [this](int command, wxWindow* focused) {
         const CommandLinePanel* commandLine = GetCommandLinePanel();
-        return IsShellHabit(command) && commandLine && commandLine->IsDescendant(focused);
+        const bool isMeantForText = (commandLine && commandLine->IsDescendant(focused)) ||
+                                    controller->CommandLine().HasPopupJustClosed();
+        return isMeantForText && IsShellHabit(command);
     };
     InstallMenuShortcuts(*this, {HasChosenShortcut, isOnlyInMenu});
     InstallFrameAccelerators(this);
@@ -128,7 +131,8 @@ void AppFrameBase::RestorePlace() {
 
 void AppFrameBase::StorePlace() {
     if (IsIconized()) return;
-    wxRect place = PlaceWithBorder(*this);
+    // The size as the toolkit takes it back: it doesn't know the border of each window manager.
+    wxRect place(PlaceWithBorder(*this).GetPosition(), GetSize());
     if (IsMaximized()) {
         const wxSize size(preferences.windowWidth, preferences.windowHeight);
         place = ScreenPlacement::MoveInto({preferences.windowPosition, size}, place);

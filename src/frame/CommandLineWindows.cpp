@@ -10,6 +10,12 @@
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
 
+namespace {
+
+constexpr int closedMoment = 500; // milliseconds
+
+} // namespace
+
 CommandLineWindows::CommandLineWindows(IAppFrame& frame, AppController& controller)
     : frame(frame), controller(controller) {}
 
@@ -28,6 +34,7 @@ CommandLineOverlay& CommandLineWindows::Popup() {
     popup = new CommandLineOverlay(frame);
     controller.PreparePopup(*popup);
     popup->onHidden = [this] {
+        closedTimer.StartOnce(closedMoment);
         if (snippetManager) snippetManager->SetStayOnTop(false);
     };
     popup->Bind(

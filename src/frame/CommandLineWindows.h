@@ -4,6 +4,7 @@
 #include <memory>
 
 #include <wx/string.h>
+#include <wx/timer.h>
 #include <wx/weakref.h>
 
 #include "GameVersion.h"
@@ -28,6 +29,9 @@ public:
     void TogglePopup(); // hides it whenever it is shown
     void Toggle();      // hides it only when the user is typing in it
     bool IsPopupShown() const;
+    // Whoever deletes two words with the keys of a shell closes the popup with the first press, and the
+    // second one reaches the main window.
+    bool HasPopupJustClosed() const { return closedTimer.IsRunning(); }
     CommandLinePanel* ShownPopupPanel(); // null when it is hidden
     void SetOpacity(int percent);
     void UpdateOverlayAccelerators(); // the user's shortcuts have changed
@@ -54,6 +58,7 @@ private:
     AppController& controller;
     std::unique_ptr<CommandLineSession> session;
     wxWeakRef<CommandLineOverlay> popup;
+    wxTimer closedTimer; // runs for a moment after the popup has closed
     wxWeakRef<SnippetManagerFrame> snippetManager;
     wxWeakRef<CommandLinePanel> managerOpener; // its prompt gets the keyboard when the manager closes
 };

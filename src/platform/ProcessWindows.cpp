@@ -99,7 +99,21 @@ std::optional<ForeignWindow> FindLargest(GdkDisplay* display, int processId, boo
     return largest;
 }
 
+wxRect InToolkitPixels(const wxRect& place) {
+    const int scale = gdk_window_get_scale_factor(gdk_get_default_root_window());
+    return {place.x / scale, place.y / scale, place.width / scale, place.height / scale};
+}
+
 } // namespace
+
+std::optional<wxRect> WindowPlaceOnDisplay(unsigned long window) {
+    GdkDisplay* display = X11Display();
+    if (!display) return {};
+    const ErrorTrap trap(display);
+    const auto found = Describe(display, window);
+    if (!found) return {};
+    return InToolkitPixels(found->place);
+}
 
 std::optional<wxRect> LargestProcessWindow(int processId) {
     GdkDisplay* display = X11Display();
@@ -107,9 +121,7 @@ std::optional<wxRect> LargestProcessWindow(int processId) {
     const ErrorTrap trap(display);
     const auto window = FindLargest(display, processId, false);
     if (!window) return {};
-    const int scale = gdk_window_get_scale_factor(gdk_get_default_root_window());
-    return wxRect(window->place.x / scale, window->place.y / scale, window->place.width / scale,
-                  window->place.height / scale);
+    return InToolkitPixels(window->place);
 }
 
 void BringProcessWindowToFront(int processId) {
@@ -123,6 +135,10 @@ void BringProcessWindowToFront(int processId) {
     XRaiseWindow(x11, window->id);
 }
 #else
+std::optional<wxRect> WindowPlaceOnDisplay(unsigned long) {
+    return {};
+}
+
 std::optional<wxRect> LargestProcessWindow(int) {
     return {};
 }

@@ -4,7 +4,10 @@
 
 #include <wx/gdicmn.h>
 
-// The windows of other programs. Where the display does not tell about them, there are none.
+// What the display knows of windows, also those of other programs. Where it does not tell, there are none.
+
+// The place of the window with this id, its title bar and the border that one sees included.
+std::optional<wxRect> WindowPlaceOnDisplay(unsigned long window);
 
 // The place of the largest window of a process that is of some size and not minimised, its title bar
 // included.

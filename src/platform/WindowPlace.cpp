@@ -7,9 +7,15 @@
 
 #include <wx/toplevel.h>
 
+#include "platform/ProcessWindows.h"
+
 wxRect PlaceWithBorder(const wxTopLevelWindow& window) {
     GdkWindow* shown = gtk_widget_get_window(window.GetHandle());
     if (!shown) return window.GetRect();
+#ifdef GDK_WINDOWING_X11
+    if (GDK_IS_X11_WINDOW(shown))
+        if (const auto place = WindowPlaceOnDisplay(gdk_x11_window_get_xid(shown))) return *place;
+#endif
     GdkRectangle place;
     gdk_window_get_frame_extents(shown, &place);
     return {place.x, place.y, place.width, place.height};

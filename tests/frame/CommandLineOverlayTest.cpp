@@ -60,6 +60,23 @@ TEST_F(FrameOverlay, HasItsOldSizeAfterItWasMaximised) {
     EXPECT_EQ(preferences.overlayHeight, 260);
 }
 
+TEST_F(FrameOverlay, TwoPressesThatWereToDeleteWordsCloseNoDocument) {
+    frame->NewCaosScript("ball.cos", true);
+    Show();
+    wxUIActionSimulator keys;
+    const auto press = [&] {
+        keys.Char('W', wxMOD_CONTROL);
+        EXPECT_TRUE(WaitUntil([this] { return frame->IsActive(); }));
+    };
+    press();
+    EXPECT_FALSE(Overlay()->IsShown());
+    press();
+    Wait(600);
+    EXPECT_EQ(frame->GetDocumentCount(), 1);
+    press();
+    EXPECT_TRUE(WaitUntil([this] { return frame->GetDocumentCount() == 0; }));
+}
+
 TEST_F(FrameOverlay, LeavesTheKeyboardInTheFieldWhereItWas) {
     AgentEditorPanel* agent = frame->NewAgentEditor("");
     auto* tree = Find<DocumentTree>(agent->GetChildren(), [](auto&) { return true; });
