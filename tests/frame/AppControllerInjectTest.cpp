@@ -719,6 +719,20 @@ TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
         tab->SetModified(false);
 }
 
+TEST_F(FrameInjectCommands, WhileSeveralGamesRunTheQuestionNamesTheOneThatIsMeant) {
+    const std::string question = "A script for classifier 2 15 1000 9 already exists in the scriptorium";
+    FakeEngine station;
+    station.Answer("gids spcs 2 15 1000", "9");
+    Write(eventScript);
+    ModalAnswers answers{wxID_NO, wxID_NO};
+    Choose(CommandId::InjectEvent);
+    const FakeEngine village({.gameName = "Creatures Village"});
+    Choose(CommandId::InjectEvent);
+    ASSERT_EQ(answers.messages.size(), 2u);
+    EXPECT_EQ(answers.messages[0], question + ". Do you want to replace it?");
+    EXPECT_EQ(answers.messages[1], question + " of Docking Station. Do you want to replace it?");
+}
+
 TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     const TestFolder folder;
     const wxString path = folder.Write("old.cob", C1Cob());
