@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -33,6 +34,7 @@ public:
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxString GetDocumentTitle() const override;
     GameVersion GetGameFor(GameVersion current) const override;
+    bool SetGame(GameVersion game) override;
     bool IsModified() const override;
     bool ConfirmClose() override;
     void ApplyPreferences(const ThemeColors& colours) override;
@@ -120,7 +122,8 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;
-    int scriptAgent = -1; // the last one with scripts of which a row was shown
+    std::map<GameVersion, GameVersion> chosenGames; // in place of those that the types of its agents name
+    int scriptAgent = -1;                           // the last one with scripts of which a row was shown
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;

@@ -35,8 +35,18 @@ bool AgentEditorPanel::IsModified() const {
 }
 
 GameVersion AgentEditorPanel::GetGameFor(GameVersion) const {
-    if (IsSeaMonkeysDocument(document)) return GameVersion::SM;
-    return frame.GetGameForAgents();
+    const GameVersion named = GameOfTypes(document);
+    if (named == GameVersion::None) return frame.GetGameForAgents();
+    const auto chosen = chosenGames.find(named);
+    return chosen == chosenGames.end() ? named : chosen->second;
+}
+
+bool AgentEditorPanel::SetGame(GameVersion game) {
+    const GameVersion named = GameOfTypes(document);
+    if (!MayAgentsBeFor(named, game) || GetGameFor(game) == game) return false;
+    chosenGames[named] = game;
+    RefreshPage();
+    return true;
 }
 
 const CAOSSyntax& AgentEditorPanel::GetSyntax() const {

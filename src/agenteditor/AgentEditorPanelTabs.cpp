@@ -21,7 +21,7 @@ void AgentEditorPanel::OpenInTab(const NodeKey& key) {
 void AgentEditorPanel::OpenTab(const NodeKey& key) {
     if (!CanOpenInTab(key)) return;
     const std::string* script = FindAgentScript(document, key);
-    if (script) TurnToGameOf(frame, *this);
+    if (script) TurnToGameOfOpened(frame, *this);
     if (tabs.BringToFront(key)) return;
     if (!script && IsShaderPackName(document.files[static_cast<std::size_t>(key.item)].name))
         return OpenShaderEditor(key.item);

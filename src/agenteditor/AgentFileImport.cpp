@@ -79,7 +79,8 @@ private:
 
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
         result.last = {AgentNode::RemoveScript, scriptAgent};
-        if (!scripts.removal.empty()) {
+        // A newer version of a file that was added before mostly removes the same.
+        if (!scripts.removal.empty() && scripts.removal != agent.removeScript) {
             AppendToScript(agent.removeScript, scripts.removal);
             agent.hasRemoveScript = true;
             AppendToScript(result.removal, scripts.removal);

@@ -16,6 +16,7 @@
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
 #include "editor/Indentation.h"
+#include "formats/AgentDocument.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/OwnFile.h"
@@ -121,12 +122,16 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
 GameVersion ScriptOrigin::GetGameFor(GameVersion current, GameVersion agents) const {
     if (owner) return owner->GetGameFor(current);
     if (game != GameVersion::None) return game;
-    return kind == Container ? GameForContainer(ContainerKindOfKey(scriptKey), agents) : current;
+    if (kind != Container) return current;
+    const GameVersion named = GameOfScriptKey(scriptKey);
+    return named == GameVersion::None ? agents : named;
 }
 
 bool ScriptOrigin::MayBeFor(GameVersion wanted) const {
-    return kind != Container ||
-           (ContainerKindOfKey(scriptKey) == Cob1Container && MayBeRemoverFor(path, wanted));
+    if (kind != Container) return true;
+    const GameVersion named = GameOfScriptKey(scriptKey);
+    if (named == GameVersion::C1) return MayBeRemoverFor(path, wanted);
+    return MayAgentsBeFor(named, wanted);
 }
 
 bool ScriptOrigin::IsRemoveScript(const CaosEditorPanel& tab) const {

@@ -30,8 +30,8 @@ struct ScriptOrigin {
                                     const OtherScripts& others = {});
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
-    // The game that the script is for. Agents name none of their own, and some scripts follow the window's
-    // game.
+    // The game that the script is for. Some agents name none of their own, and some scripts follow the
+    // window's game.
     GameVersion GetGameFor(GameVersion current, GameVersion agents) const;
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }

@@ -31,6 +31,22 @@ bool IsSeaMonkeysDocument(const AgentDocument& document) {
     return std::ranges::any_of(document.agents, IsSeaMonkeysType, &AgentBlock::type);
 }
 
+GameVersion GameOfType(AgentType type) {
+    if (type == AgentType::AGNT || type == AgentType::DSAG) return GameVersion::C3;
+    if (type == AgentType::CVAG) return GameVersion::CV;
+    return IsSeaMonkeysType(type) ? GameVersion::SM : GameVersion::None;
+}
+
+GameVersion GameOfTypes(const AgentDocument& document) {
+    if (IsSeaMonkeysDocument(document)) return GameVersion::SM;
+    const auto isFor = [&](GameVersion game) {
+        return std::ranges::any_of(
+            document.agents, [game](const AgentBlock& agent) { return GameOfType(agent.type) == game; });
+    };
+    if (isFor(GameVersion::C3) == isFor(GameVersion::CV)) return GameVersion::None;
+    return isFor(GameVersion::C3) ? GameVersion::C3 : GameVersion::CV;
+}
+
 bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type) {
     for (std::uint32_t i = 0; i < std::size(AgentTypeCodes); ++i) {
         if (PackChunkType(AgentTypeCodes[i]) != chunkType) continue;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "GameVersion.h"
 #include "formats/PrayFile.h"
 #include "formats/TagBlock.h"
 
@@ -129,6 +130,15 @@ constexpr bool IsSeaMonkeysType(AgentType type) {
     return type >= AgentType::LIVE && type <= AgentType::HAND;
 }
 bool IsSeaMonkeysDocument(const AgentDocument& document);
+
+GameVersion GameOfType(AgentType type); // None for egg layers
+// The one game that the types of its agents name; None when they name several or none.
+GameVersion GameOfTypes(const AgentDocument& document);
+
+// Whether the user may choose this game for agents whose type names another one.
+constexpr bool MayAgentsBeFor(GameVersion named, GameVersion wanted) {
+    return (named == GameVersion::C3 || named == GameVersion::CV) && IsC3Era(wanted);
+}
 
 // False for a chunk that holds no agent.
 bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type);

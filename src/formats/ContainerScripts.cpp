@@ -206,13 +206,13 @@ bool MayBeRemoverFor(const wxString& path, GameVersion game) {
            (game == GameVersion::C1 || game == GameVersion::C2);
 }
 
-ContainerKind ContainerKindOfKey(const wxString& key) {
-    if (key.StartsWith("cob1:")) return Cob1Container;
-    if (key.StartsWith("cob2:")) return Cob2Container;
+GameVersion GameOfScriptKey(const wxString& key) {
+    if (key.StartsWith("cob1:")) return GameVersion::C1;
+    if (key.StartsWith("cob2:")) return GameVersion::C2;
     AgentType type;
     const std::string code = key.Mid(strlen("pray:"), 4).utf8_string();
     const bool isAgent = code.size() == 4 && AgentTypeFromChunkType(PackChunkType(code.c_str()), type);
-    return isAgent && IsSeaMonkeysType(type) ? SeaMonkeysContainer : PrayContainer;
+    return isAgent ? GameOfType(type) : GameVersion::None;
 }
 
 bool IsRemoveScriptKey(const wxString& key) {

@@ -19,14 +19,14 @@ inline constexpr std::size_t mostContainerScripts = 10000;
 
 enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer = 2, SeaMonkeysContainer = 3 };
 
-// The game that such a file is for. Most agent files name none: they are for the game that agents are for
-// now.
+// The game that the window turns to when such a file is opened. For most agent files it may stay with the
+// game that agents are for now.
 GameVersion GameForContainer(ContainerKind kind, GameVersion agents);
 // RCB files for Creatures 2 have the layout of Creatures 1, too: the user says which of the two is meant.
 bool MayBeRemoverFor(const wxString& path, GameVersion game);
 
 // What a script's key tells of it.
-ContainerKind ContainerKindOfKey(const wxString& key);
+GameVersion GameOfScriptKey(const wxString& key); // None for an agent of any game
 bool IsRemoveScriptKey(const wxString& key);
 
 struct ContainerScriptList {

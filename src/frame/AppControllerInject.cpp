@@ -51,14 +51,15 @@ wxString ReadScripts(const wxString& text, bool events, std::vector<CosScriptBlo
 }
 
 // Nothing when the user does not want to be asked. Several scripts can mean several questions, and Cancel
-// ends them all.
-ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, bool hasSeveral, bool& isCancelled) {
+// ends them all. `gameName` can be empty.
+ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, const wxString& gameName, bool hasSeveral,
+                                           bool& isCancelled) {
     if (!CurrentPreferences().confirmReplaceScript) return {};
     return [=, &isCancelled](const std::string& classifier) {
         const wxBusyCursorSuspender usualCursor;
         const wxString question = wxString::Format(
-            "A script for classifier %s already exists in the scriptorium. Do you want to replace it?",
-            classifier);
+            "A script for classifier %s already exists in the scriptorium%s. Do you want to replace it?",
+            classifier, gameName.empty() ? gameName : " of " + gameName);
         const long buttons = hasSeveral ? wxYES_NO | wxCANCEL : wxYES_NO;
         const int answer = wxMessageBox(question, "Replace Script", buttons | wxICON_QUESTION, parent);
         isCancelled = answer == wxCANCEL;
@@ -156,8 +157,10 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     });
     bool isCancelled = false;
     const GameVersion version = owner->GetGameVersion(); // a question leaves time to turn to another one
-    ScriptInjector injector(owner->GetGameConnection(), title,
-                            ReplaceQuestion(owner->GetFrameWindow(), scripts.size() > 1, isCancelled));
+    const wxString gameName = game.NameAmongOthers();
+    ScriptInjector injector(
+        owner->GetGameConnection(), title,
+        ReplaceQuestion(owner->GetFrameWindow(), gameName, scripts.size() > 1, isCancelled));
     for (const CosScriptBlock& script : scripts)
         if (!isCancelled) InjectAndRemember(injector, {version, script}, script, editor);
 
@@ -165,7 +168,8 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     for (const wxString& error : injector.errors)
         owner->ReportError(error);
     game.ReportReason(injector.FailureReason());
-    if (injector.errors.empty()) ShowToast(injector.Summary());
+    if (injector.errors.empty())
+        ShowToast((gameName.empty() ? gameName : gameName + ": ") + injector.Summary());
     if (injector.HasChangedScripts()) FollowScriptChanges();
     FocusEditor();
 }

@@ -367,6 +367,12 @@ void CurrentGame::ShowConnection() {
     window.SetConnectionStatus(now.Describe());
 }
 
+wxString CurrentGame::NameAmongOthers() {
+    const EngineRecord engine = GetEngine();
+    const auto isOther = [&](const GameInstallation& copy) { return !IsSameCopy(engine, copy); };
+    return std::ranges::any_of(EnumerateRunningEngines(), isOther) ? NameAnsweringGame() : wxString();
+}
+
 // While another copy of it runs, as Connect To tells them apart.
 wxString CurrentGame::NameAnsweringGame() const {
     const std::string name = connection.GameDisplayName();

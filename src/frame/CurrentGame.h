@@ -74,6 +74,8 @@ public:
     void SelectEngine(int index); // -1: the first that runs
 
     void ShowConnection(); // in title and status line, when it has changed
+    // Of the game that answers, while another one runs, too; else empty.
+    wxString NameAmongOthers();
 
     // Its data, or those of another game.
     GameData& GetData(GameVersion game = GameVersion::None);

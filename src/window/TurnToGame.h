@@ -14,7 +14,10 @@ inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
 }
 
 // A script does that only when it goes to its game. One that is recovered at the start must not end the
-// search for games.
+// search for games. An agent that is opened ends no connection to Creatures 3 or a later game, unless it is
+// for Sea-Monkeys.
 inline void TurnToGameOfOpened(IAppFrame& frame, const IDocument& document) {
-    if (document.GetKind() != DocumentKind::Caos) TurnToGameOf(frame, document);
+    if (document.GetKind() == DocumentKind::Caos) return;
+    const bool mayStay = document.GetKind() == DocumentKind::Agent && IsC3Era(frame.GetGameVersion());
+    if (!mayStay || GameOf(frame, document) == GameVersion::SM) TurnToGameOf(frame, document);
 }

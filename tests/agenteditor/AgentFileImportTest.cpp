@@ -87,6 +87,22 @@ TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
     EXPECT_TRUE(result.failures[3].StartsWith("c.cos: ")) << result.failures[3];
 }
 
+TEST(AgenteditorAgentFileImport, ANewerVersionOfAFileBringsNoSecondRemoval) {
+    const TestFolder folder;
+    AgentDocument document;
+    document.agents.resize(1);
+    AgentBlock& agent = document.agents[0];
+    for (const char* text : {"inst\nrscr\nkill targ\n", "slow\nrscr\nkill targ\n"})
+        ImportAgentFiles(document, {folder.Write("lamp.cos", text)}, 0, true);
+    EXPECT_EQ(agent.scripts, (std::vector<std::string>{"inst\n", "slow\n"}));
+    EXPECT_EQ(agent.removeScript, "kill targ\n");
+
+    const AgentImport other =
+        ImportAgentFiles(document, {folder.Write("b.cos", "rscr\nscrx 2 21 1 1")}, 0, true);
+    EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\n");
+    EXPECT_EQ(other.removal, "scrx 2 21 1 1\n");
+}
+
 TEST(AgenteditorAgentFileImport, ScriptsNeedAnAgentThatHasSome) {
     const TestFolder folder;
     const wxString script = folder.Write("a.txt", "inst");

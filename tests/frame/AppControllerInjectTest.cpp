@@ -719,6 +719,45 @@ TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
         tab->SetModified(false);
 }
 
+TEST_F(FrameInjectCommands, AnAgentGoesToTheGameThatItsTypeNames) {
+    const FakeEngine station, village({.gameName = "Creatures Village"});
+    frame->ChooseGame(GameVersion::CV);
+    ASSERT_TRUE(frame->EnsureConnected());
+    AgentEditorPanel& agent = *frame->NewAgentEditor("");
+    AgentBlock& block = agent.GetDocument().agents[0];
+    block.type = AgentType::DSAG;
+    block.scripts = {"outs \"ball\"\n"};
+    agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
+    Settle();
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV) << "a look at an agent ends no connection";
+    const auto inject = [&] {
+        Choose(CommandId::InjectInstall);
+        return wxString::Format("%zu %zu", Scripts(station).size(), Scripts(village).size());
+    };
+    EXPECT_EQ(inject(), "1 0");
+    EXPECT_EQ(Toast(), "Docking Station: Injected 1 install script.");
+    block.type = AgentType::CVAG;
+    EXPECT_EQ(inject(), "1 1");
+    Use(GameVersion::C3);
+    EXPECT_EQ(inject(), "2 1") << "the user has chosen it";
+    block.type = AgentType::DSAG;
+    EXPECT_EQ(inject(), "3 1");
+}
+
+TEST_F(FrameInjectCommands, WhileSeveralGamesRunTheQuestionNamesTheOneThatIsMeant) {
+    const std::string question = "A script for classifier 2 15 1000 9 already exists in the scriptorium";
+    FakeEngine station;
+    station.Answer("gids spcs 2 15 1000", "9");
+    Write(eventScript);
+    ModalAnswers answers{wxID_NO, wxID_NO};
+    Choose(CommandId::InjectEvent);
+    const FakeEngine village({.gameName = "Creatures Village"});
+    Choose(CommandId::InjectEvent);
+    ASSERT_EQ(answers.messages.size(), 2u);
+    EXPECT_EQ(answers.messages[0], question + ". Do you want to replace it?");
+    EXPECT_EQ(answers.messages[1], question + " of Docking Station. Do you want to replace it?");
+}
+
 TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     const TestFolder folder;
     const wxString path = folder.Write("old.cob", C1Cob());
