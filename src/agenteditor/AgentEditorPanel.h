@@ -120,7 +120,8 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;
-    int scriptAgent = -1; // the last one with scripts of which a row was shown
+    int scriptAgent = -1;   // the last one with scripts of which a row was shown
+    wxString refreshFolder; // from which files were refreshed last
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;
