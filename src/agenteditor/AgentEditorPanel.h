@@ -62,6 +62,7 @@ private:
     void AgentsReplaced(const std::vector<AgentBlock>& before) override;
     void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;
+    void RenewRows() override;
     void SelectKey(const NodeKey& key) override;
     bool CanOpenInTab(const NodeKey& key) override;
     void OpenInTab(const NodeKey& key) override;
