@@ -219,11 +219,16 @@ void AddFileToDependencies(AgentDocument& document, int file) {
 
 FileMentions FindMentions(AgentDocument& document, int file) {
     FileMentions found{document.files[static_cast<std::size_t>(file)].name, {}};
-    const bool mayBePicture = IsNameOfOneFile(document, found.name);
+    const bool isOnlyOne = IsNameOfOneFile(document, found.name);
+    // Several files with one name share an agent's dependencies on it.
+    const auto hasItsShare = [&](int agent) {
+        return !isOnlyOne && !found.keys.empty() && found.keys.back().agent == agent;
+    };
     bool isPicture = false; // a gallery goes with its picture
     for (const Mention& mention : ListMentions(document)) {
         const bool isDependency = mention.key.kind == AgentNode::Dependency;
-        const bool isMeant = *mention.text == mention.Naming(found.name) && (isDependency || mayBePicture);
+        const bool mayBeMeant = isDependency ? !hasItsShare(mention.key.agent) : isOnlyOne;
+        const bool isMeant = mayBeMeant && *mention.text == mention.Naming(found.name);
         if (!mention.isGallery) isPicture = isMeant;
         if (isMeant && isPicture) found.keys.push_back(mention.key);
     }
@@ -251,6 +256,19 @@ std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::st
         renamed.push_back(mention.key);
     }
     return renamed;
+}
+
+bool KeepOthersListed(AgentDocument& document, const FileMentions& mentions) {
+    if (std::ranges::find(document.files, mentions.name, &BundledFile::name) == document.files.end())
+        return false;
+    bool isAdded = false;
+    for (const NodeKey& key : mentions.keys) {
+        if (key.kind != AgentNode::Dependency || HasDependency(AgentAt(document, key.agent), mentions.name))
+            continue;
+        AddDependency(document, key.agent, mentions.name);
+        isAdded = true;
+    }
+    return isAdded;
 }
 
 StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wxString& text,

@@ -52,6 +52,9 @@ FileMentions FindMentions(AgentDocument& document, int file);
 // Renames a stored file, and with it those of the mentions that still have its name. Gives these.
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
                                 const FileMentions& mentions);
+// Another file can still have the name that a renamed one had: the agents go on depending on it, too. True
+// when some needed a new dependency.
+bool KeepOthersListed(AgentDocument& document, const FileMentions& mentions);
 
 enum class StoreResult { Same, Changed, Refused };
 // Puts the text of a tab into the script or file that the key names. Refused when the games cannot store it:

@@ -26,6 +26,7 @@ public:
     virtual void SourceEdited() = 0; // the PRAY source has other unapplied edits, which are unsaved work, too
 
     virtual void RenewLabel(const NodeKey& key) = 0; // of its row in the tree
+    virtual void RenewRows() = 0;                    // after some came; the page stays as it is
     virtual void SelectKey(const NodeKey& key) = 0;  // shows its page, too
 
     // Scripts, catalogues and shader packs have tabs. One opens when the current event is through.

@@ -199,6 +199,11 @@ void AgentEditorPanel::RenewLabel(const NodeKey& key) {
     tree->SetLabel(key, AgentNodeLabel(document, key));
 }
 
+void AgentEditorPanel::RenewRows() {
+    const wxEventBlocker blocker(tree, wxEVT_TREE_SEL_CHANGED); // which would fill the page anew
+    RebuildTree();
+}
+
 void AgentEditorPanel::SelectKey(const NodeKey& key) {
     tree->SelectKey(key);
 }

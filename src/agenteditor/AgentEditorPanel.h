@@ -64,6 +64,7 @@ private:
     void AgentsReplaced(const std::vector<AgentBlock>& before) override;
     void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;
+    void RenewRows() override;
     void SelectKey(const NodeKey& key) override;
     bool CanOpenInTab(const NodeKey& key) override;
     void OpenInTab(const NodeKey& key) override;
@@ -124,6 +125,7 @@ private:
     AgentDocument document;
     std::map<GameVersion, GameVersion> chosenGames; // in place of those that the types of its agents name
     int scriptAgent = -1;                           // the last one with scripts of which a row was shown
+    wxString refreshFolder;                         // from which files were refreshed last
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;

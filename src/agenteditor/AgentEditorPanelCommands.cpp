@@ -181,9 +181,10 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
 }
 
 void AgentEditorPanel::RefreshFiles() {
-    const wxString folder =
-        ChooseFolder(this, "Choose a folder with updated agent files", wxPathOnly(GetDocumentPath()));
+    const wxString start = wxDirExists(refreshFolder) ? refreshFolder : wxPathOnly(GetDocumentPath());
+    const wxString folder = ChooseFolder(this, "Choose a folder with updated agent files", start);
     if (folder.empty()) return;
+    refreshFolder = folder;
     const AgentFileRefresh result = RefreshAgentFiles(document, folder, [this](int file) {
         return tabs.Find({AgentNode::File, 0, file}) || FindShaderEditor(file);
     });

@@ -76,6 +76,7 @@ void FilePage::OnName(wxCommandEvent&) {
     for (const NodeKey& mention : RenameFile(editor.GetDocument(), shown.item, entered, mentions))
         editor.RenewLabel(mention);
     editor.RenewLabel(shown);
+    if (KeepOthersListed(editor.GetDocument(), mentions)) editor.RenewRows();
     editor.GetTabs().UpdateTitles();
     editor.MarkModified();
     if (StoredFileExtension(entered) != oldType) preview->ShowStoredFile(shown.item);

@@ -1,5 +1,7 @@
 #include "agenteditor/AgentDocumentEdits.h"
 
+#include <set>
+
 #include "agenteditor/AgentNodes.h"
 #include "formats/AgentDocumentFile.h"
 #include "formats/SampleAgents.h"
@@ -170,6 +172,20 @@ TEST(AgenteditorAgentDocumentEdits, AgentsFollowTheNameOfTheirFile) {
     document.files[2].name = "pipes.c16";
     EXPECT_EQ(FindMentions(document, 2).keys, (std::vector<NodeKey>{{AgentNode::Dependency, 0, 0}}));
     EXPECT_FALSE(IsSavedAsLoaded(document, "left in 0"));
+}
+
+TEST(AgenteditorAgentDocumentEdits, FilesThatSwapTheirNamesKeepTheirDependencies) {
+    AgentDocument document = TwoPumps();
+    for (AgentBlock& agent : document.agents)
+        agent.dependencies = {{"pump.c16", 2}, {"pump.wav", 1}};
+    RenameFile(document, 0, "pump.wav", FindMentions(document, 0));
+    RenameFile(document, 1, "pump.c16", FindMentions(document, 1));
+    for (const AgentBlock& agent : document.agents) {
+        std::set<std::string> names;
+        for (const AgentDependency& dependency : agent.dependencies)
+            names.insert(dependency.name);
+        EXPECT_EQ(names, (std::set<std::string>{"pump.c16", "pump.wav"}));
+    }
 }
 
 TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {

@@ -360,6 +360,26 @@ TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
 }
 
+// The new drawing was added under the old one's name, which then becomes that of a spare copy.
+TEST_F(AgenteditorAgentEditorPanel, AFileIsStillInstalledWhenItsNamesakeIsRenamed) {
+    document.files.push_back(document.files[0]);
+    AgentEditorPanel& editor = Open();
+    Tree(editor).SelectKey({AgentNode::File, 0, 0});
+    auto& name = dynamic_cast<wxTextCtrl&>(*wxWindow::FindWindowById(11124, &editor));
+    name.SetInsertionPoint(4);
+    for (const char* letter : {"-", "o", "l", "d"})
+        name.WriteText(letter);
+    EXPECT_EQ(name.GetValue(), "pump-old.c16");
+    EXPECT_EQ(name.GetInsertionPoint(), 8);
+
+    const std::vector<AgentDependency>& dependencies = editor.GetDocument().agents[0].dependencies;
+    ASSERT_EQ(dependencies.size(), document.agents[0].dependencies.size() + 1);
+    EXPECT_EQ(dependencies[0].name, "pump-old.c16");
+    EXPECT_EQ(dependencies.back().name, "pump.c16");
+    const int last = static_cast<int>(dependencies.size()) - 1;
+    EXPECT_TRUE(Tree(editor).SelectKey({AgentNode::Dependency, 0, last}));
+}
+
 TEST_F(AgenteditorAgentEditorPanel, ScriptsGoToTheAgentThatWasShownLast) {
     AgentEditorPanel& editor = Open();
     const auto add = [&](const wxString& path) {

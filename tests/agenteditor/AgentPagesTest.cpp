@@ -62,6 +62,7 @@ public:
     const CAOSSyntax& GetSyntax() const override { return syntax; }
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
+    void RenewRows() override {}
     void AgentsReplaced(const std::vector<AgentBlock>&) override { areReplaced = true; }
     void SourceEdited() override {}
     void SelectKey(const NodeKey& key) override { selected = key; }
