@@ -68,6 +68,7 @@ WatchFrame::WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const Agen
     splitter->SetMinimumPaneSize(FromDIP(80));
     splitter->Initialize(list);
     ShowSource(Requests().CanAskForScript());
+    list->SetFocus(); // its keys act on the agent; the first button would get them
 
     Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTimer(); });
     timer.StartOnce(refreshMilliseconds);

@@ -203,3 +203,11 @@ TEST_F(InspectWatchFrame, TheMenuFitsTheTarget) {
     Choose(*agent.BuildContextMenu(), "Watch Next Agent of This Type");
     EXPECT_EQ(agent.GetTitle(), "Watch - <2,15,1000> [targ agnt 35]");
 }
+
+TEST_F(InspectWatchFrame, ItsKeysWorkAtOnce) {
+    engine.AnswerStarting("doif agnt 34", {"35"});
+    WatchFrame& window = Open();
+    ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
+    wxUIActionSimulator().Char('Y');
+    EXPECT_TRUE(WaitUntil([&] { return window.GetTitle().EndsWith("[targ agnt 35]"); })) << window.GetTitle();
+}
