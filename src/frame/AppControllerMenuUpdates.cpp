@@ -84,8 +84,9 @@ void AppController::UpdateRecentFilesMenu(wxMenuBar* menuBar, const std::vector<
     if (recentFiles.empty()) {
         menu->Append(CommandId::FileClearRecent, "No Recent Files")->Enable(false);
     } else {
-        for (int i = 0; i < static_cast<int>(recentFiles.size()); ++i)
-            menu->Append(CommandId::FirstRecentFile + i, RecentFileMenuLabel(i, recentFiles[i]));
+        int id = CommandId::FirstRecentFile;
+        for (const wxString& label : RecentFileLabels(recentFiles))
+            menu->Append(id++, label);
         menu->AppendSeparator();
         AppendCommand(*menu, {CommandId::FileClearRecent});
     }

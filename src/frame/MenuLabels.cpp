@@ -46,9 +46,19 @@ std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines) 
     return names;
 }
 
-wxString RecentFileMenuLabel(int index, const wxString& path) {
-    const wxString prefix = index < 9 ? wxString::Format("&%d", index + 1) : wxString("1&0");
-    return prefix + "  " + EscapeMenuText(wxFileName(path).GetFullName());
+std::vector<wxString> RecentFileLabels(const std::vector<wxString>& paths) {
+    std::vector<wxString> labels;
+    for (const wxString& path : paths) {
+        const wxFileName file(path);
+        const auto hasName = [&](const wxString& other) {
+            return wxFileName(other).GetFullName() == file.GetFullName();
+        };
+        const wxString folder =
+            std::ranges::count_if(paths, hasName) > 1 ? " - " + file.GetPath() : wxString();
+        const wxString prefix = labels.size() < 9 ? wxString::Format("&%zu", labels.size() + 1) : "1&0";
+        labels.push_back(prefix + "  " + EscapeMenuText(file.GetFullName() + folder));
+    }
+    return labels;
 }
 
 wxString DocumentMenuLabel(int index, const wxString& title) {

@@ -13,6 +13,7 @@ std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines);
 
 // Texts of menu items that show names from outside, escaped.
 
-wxString RecentFileMenuLabel(int index, const wxString& path);
+// Files of the same name are told apart by their folders.
+std::vector<wxString> RecentFileLabels(const std::vector<wxString>& paths);
 // The first nine documents have the keys Ctrl+1 to Ctrl+9, unless a command uses the key.
 wxString DocumentMenuLabel(int index, const wxString& title);

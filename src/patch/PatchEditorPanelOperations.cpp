@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include <wx/button.h>
+#include <wx/infobar.h>
 #include <wx/listctrl.h>
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
@@ -17,6 +18,7 @@
 #include "window/IAppFrame.h"
 
 void PatchEditorPanel::StartCheck() {
+    if (infoBar->IsShown()) infoBar->Dismiss(); // its notes tell of the game as it was
     check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this] {
         ShowStatuses();
         if (check->gameState == PatchCheck::GameState::Failed) frame.GetGameConnection().NoticeEnd();

@@ -39,8 +39,15 @@ TEST(FrameMenuLabels, EnginesAreToldApart) {
 }
 
 TEST(FrameMenuLabels, FilesAndDocumentsKeepTheirNames) {
-    EXPECT_EQ(RecentFileMenuLabel(0, "/scripts/cats & dogs.cos"), "&1  cats && dogs.cos");
-    EXPECT_EQ(RecentFileMenuLabel(9, "/scripts/a\tb.cos"), "1&0  a b.cos");
+    std::vector<wxString> recent(10, "/scripts/cats & dogs.cos");
+    recent[1] = "/old/cats & dogs.cos";
+    recent[8] = "/scripts/toy.cos";
+    recent[9] = "/scripts/a\tb.cos";
+    const std::vector<wxString> labels = RecentFileLabels(recent);
+    EXPECT_EQ(labels[0], "&1  cats && dogs.cos - /scripts");
+    EXPECT_EQ(labels[1], "&2  cats && dogs.cos - /old");
+    EXPECT_EQ(labels[8], "&9  toy.cos");
+    EXPECT_EQ(labels[9], "1&0  a b.cos");
     EXPECT_EQ(DocumentMenuLabel(0, "toy.cos"), "toy.cos\tCtrl+1");
     EXPECT_EQ(DocumentMenuLabel(9, "toy.cos"), "toy.cos");
 }

@@ -2,6 +2,7 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/infobar.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
 #include <wx/stc/stc.h>
@@ -217,8 +218,11 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
     FakeEngine engine(
         {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort});
     engine.Answer("dde: scrp 2 3 4 9", "inst,wait 1,endm");
+    panel->ShowNotes("The game already has this change.");
+    EXPECT_TRUE(The<wxInfoBar>(panel).IsShown());
     Press(panel, "Check Game");
     EXPECT_TRUE(WaitUntil([&] { return Status(panel, 0) == "Would apply"; })) << Status(panel, 0);
+    EXPECT_FALSE(The<wxInfoBar>(panel).IsShown());
 
     Press(panel, "Open Result in Editor");
     ASSERT_TRUE(frame->GetActiveCaosEditor());
