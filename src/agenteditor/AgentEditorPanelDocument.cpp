@@ -36,9 +36,8 @@ bool AgentEditorPanel::IsModified() const {
 
 GameVersion AgentEditorPanel::GetGameFor(GameVersion) const {
     const GameVersion named = GameOfTypes(document);
-    if (named == GameVersion::None) return frame.GetGameForAgents();
     const auto chosen = chosenGames.find(named);
-    return chosen == chosenGames.end() ? named : chosen->second;
+    return frame.GetGameForAgents(chosen == chosenGames.end() ? named : chosen->second);
 }
 
 bool AgentEditorPanel::SetGame(GameVersion game) {

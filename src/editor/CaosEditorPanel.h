@@ -95,7 +95,7 @@ public:
     void Reload(bool ask) override;
     void FollowFile() override;
     bool ConfirmClose() override { return SaveDocument(); }
-    void CameToFront() override { ShowStatus(); }
+    void CameToFront() override;
     void WindowWillClose() override { LeaveOwner(); }
     void ApplyPreferences(const ThemeColors& colours) override;
     void MarkModified() override { SetModified(true); }

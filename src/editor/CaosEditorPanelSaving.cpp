@@ -49,7 +49,7 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
 }
 
 GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
-    return origin.GetGameFor(current, frame->GetGameForAgents());
+    return origin.GetGameFor(current, *frame);
 }
 
 GameVersion CaosEditorPanel::GetGame() const {
@@ -73,6 +73,12 @@ void CaosEditorPanel::SetOwnGame(GameVersion game) {
     if (!origin.BelongsToDocument()) origin.game = game;
     if (!isKnown && IsModified()) recoveryCopy.Changed();
     FollowOwnGame();
+}
+
+// Its agent may have got another type meanwhile.
+void CaosEditorPanel::CameToFront() {
+    FollowOwnGame();
+    ShowStatus();
 }
 
 // The text may have been read by the words of the window's game.

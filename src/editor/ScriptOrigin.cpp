@@ -119,12 +119,11 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
     return origin;
 }
 
-GameVersion ScriptOrigin::GetGameFor(GameVersion current, GameVersion agents) const {
+GameVersion ScriptOrigin::GetGameFor(GameVersion current, IAppFrame& frame) const {
     if (owner) return owner->GetGameFor(current);
-    if (game != GameVersion::None) return game;
-    if (kind != Container) return current;
-    const GameVersion named = GameOfScriptKey(scriptKey);
-    return named == GameVersion::None ? agents : named;
+    if (kind == Container)
+        return frame.GetGameForAgents(game == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
+    return game == GameVersion::None ? current : game;
 }
 
 bool ScriptOrigin::MayBeFor(GameVersion wanted) const {

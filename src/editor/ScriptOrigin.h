@@ -10,6 +10,7 @@
 #include "safety/FileState.h"
 
 class CaosEditorPanel;
+class IAppFrame;
 class IScriptOwner;
 class ReadOnce;
 
@@ -30,9 +31,8 @@ struct ScriptOrigin {
                                     const OtherScripts& others = {});
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
-    // The game that the script is for. Some agents name none of their own, and some scripts follow the
-    // window's game.
-    GameVersion GetGameFor(GameVersion current, GameVersion agents) const;
+    // The game that the script is for. Some follow the window's game.
+    GameVersion GetGameFor(GameVersion current, IAppFrame& frame) const;
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }
     bool MayBeFor(GameVersion wanted) const; // for a script without an open document

@@ -120,7 +120,7 @@ public:
     void ChooseGame(GameVersion version) override;
     GameVersion GetGameForNewScripts() override;
     void RememberGame(GameVersion version) override;
-    GameVersion GetGameForAgents() override;
+    GameVersion GetGameForAgents(GameVersion named = GameVersion::None) override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
     GameConnection& GetGameConnection() override;

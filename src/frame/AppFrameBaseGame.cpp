@@ -29,8 +29,8 @@ void AppFrameBase::RememberGame(GameVersion version) {
     game->RememberGame(version);
 }
 
-GameVersion AppFrameBase::GetGameForAgents() {
-    return game->GetGameForAgents();
+GameVersion AppFrameBase::GetGameForAgents(GameVersion named) {
+    return game->GetGameForAgents(named);
 }
 
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {

@@ -15,6 +15,7 @@
 #include "connection/GameProcess.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
+#include "formats/AgentDocument.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
 #include "frame/GameDriver.h"
@@ -106,8 +107,7 @@ void CurrentGame::KeepGame() {
 bool CurrentGame::TakeDocumentsAlong(GameVersion game, TurnReason reason) {
     bool hasChanged = !isGameKnown && TakeScriptsFor(GameVersion::None, game);
     if (reason != TurnReason::Found) hasChanged |= TakeFrontAlong(game, reason);
-    if (IsC3Era(game) && (reason >= TurnReason::ConnectTo || game != version))
-        hasChanged |= std::exchange(gameForAgents, game) != game;
+    hasChanged |= TakeAgentsFor(game, reason);
     isGameKnown = true;
     if (reason == TurnReason::GameSyntax) chosenGames.insert(game);
     return hasChanged;
@@ -137,13 +137,32 @@ bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
     const bool isRunning = IsAnyCopyRunning(former);
     // What the user has chosen may have yet to start, unless the window leaves it now.
     const bool isAwaited = chosenGames.contains(former) && former != GetGameForNewScripts();
-    if (!isChoice && (hasOwnGame || isRunning || isAwaited)) return false;
+    const bool isOfAgent = isOfDocument && IsC3Era(former); // see TakeAgentsFor
+    if (!isChoice && (isOfAgent || hasOwnGame || isRunning || isAwaited)) return false;
     if (reason == TurnReason::ConnectTo && hasOwnGame && isRunning) return false;
 
     const bool takesOthers = !isOfDocument && !isRunning && TakeScriptsFor(former, game);
     if (!front->SetGame(game)) return takesOthers;
     if (script && reason == TurnReason::ConnectTo) script->LeaveOwnGame();
     return true;
+}
+
+GameVersion CurrentGame::GetGameForAgents(GameVersion named) const {
+    if (named == GameVersion::None && MayAgentsBeFor(version, version)) named = version;
+    return named == GameVersion::None || replacedGames.contains(named) ? gameForAgents : named;
+}
+
+// Those whose type names another game go only with F5, once the user knows that it doesn't run.
+bool CurrentGame::TakeAgentsFor(GameVersion game, TurnReason reason) {
+    bool hasChanged = replacedGames.erase(game) != 0;
+    if (missedGame == game) missedGame = GameVersion::None;
+    if (!IsC3Era(game)) return hasChanged;
+    const bool isReplacement = reason == TurnReason::FoundForUser && MayAgentsBeFor(missedGame, game) &&
+                               !IsAnyCopyRunning(missedGame);
+    if (isReplacement) hasChanged |= replacedGames.insert(missedGame).second;
+    if (isReplacement || reason >= TurnReason::ConnectTo || game != version)
+        hasChanged |= std::exchange(gameForAgents, game) != game;
+    return hasChanged;
 }
 
 void CurrentGame::OnGameVersionChanged(GameVersion newVersion, TurnReason reason) {
@@ -232,9 +251,10 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
         return true;
     }
     connection.Disconnect();
-    if (!consequence.empty())
-        window.ReportError(wxString::Format("%s is running, not %s. %s", GameDisplayName(answering),
-                                            GameDisplayName(version), consequence));
+    if (consequence.empty()) return false;
+    missedGame = version;
+    window.ReportError(wxString::Format("%s is running, not %s. %s", GameDisplayName(answering),
+                                        GameDisplayName(version), consequence));
     return false;
 }
 
@@ -317,6 +337,7 @@ bool CurrentGame::LeadsTo(const EngineRecord& engine) {
 void CurrentGame::RefreshRunningEngines() {
     runningEngines = EnumerateRunningEngines();
     RefreshSelectedInstallation(runningEngines);
+    if (std::erase_if(replacedGames, IsAnyCopyRunning) != 0) window.controller->ReadScriptsAnew();
     int selected = -1;
     if (const auto copy = SelectedGameInstallation()) {
         const auto entry = std::ranges::find_if(

@@ -48,7 +48,7 @@ public:
     void RememberGame(GameVersion game) { chosenGames.insert(game); } // a recovered script is for it
 
     GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
-    GameVersion GetGameForAgents() const { return gameForAgents; }
+    GameVersion GetGameForAgents(GameVersion named) const; // as IAppFrame has it
 
     // The connection. Title and status line follow it by themselves.
     bool Connect(Copies copies = Copies::Meant); // the window turns to the game that answers
@@ -118,6 +118,7 @@ private:
     bool TakeDocumentsAlong(GameVersion game, TurnReason reason);
     bool TakeScriptsFor(GameVersion former, GameVersion game);
     bool TakeFrontAlong(GameVersion game, TurnReason reason);
+    bool TakeAgentsFor(GameVersion game, TurnReason reason);
     void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
@@ -129,6 +130,8 @@ private:
     bool isGameKnown = false;          // one was found or chosen: `version` is no mere default
     std::set<GameVersion> chosenGames; // under Game Syntax since the program started
     GameVersion gameForAgents;
+    GameVersion missedGame = GameVersion::None; // the user was told that another one runs instead
+    std::set<GameVersion> replacedGames;        // their agents are for `gameForAgents` until they run
     GameData data;
     std::map<GameVersion, GameData> otherData; // of games that documents are for
     EngineRecord shownEngine;                  // whose scripts the documents show

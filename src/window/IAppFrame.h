@@ -245,8 +245,10 @@ public:
     // script is for the window's game, whichever that is.
     virtual GameVersion GetGameForNewScripts() { return GameVersion::None; }
     virtual void RememberGame(GameVersion) {} // a recovered script is for it: it counts as chosen
-    // The C3-era game that agents are for, unless they name their own. No document changes it.
-    virtual GameVersion GetGameForAgents() {
+    // The game for agents whose type names this one. Those that name none are for the window's, but no
+    // document takes them to Sea-Monkeys or an older game.
+    virtual GameVersion GetGameForAgents(GameVersion named = GameVersion::None) {
+        if (named != GameVersion::None) return named;
         return IsC3Era(GetGameVersion()) ? GetGameVersion() : GameVersion::C3;
     }
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game

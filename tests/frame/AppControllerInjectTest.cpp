@@ -742,6 +742,52 @@ TEST_F(FrameInjectCommands, AnAgentGoesToTheGameThatItsTypeNames) {
     EXPECT_EQ(inject(), "2 1") << "the user has chosen it";
     block.type = AgentType::DSAG;
     EXPECT_EQ(inject(), "3 1");
+
+    Choose(CommandId::FileNewAgent);
+    EXPECT_EQ(frame->GetActiveAgentEditor()->GetDocument().agents[0].type, AgentType::DSAG);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+}
+
+TEST_F(FrameInjectCommands, AgentsGoToAnotherGameWhenTheUserKnowsThatTheirsDoesNotRun) {
+    const FakeEngine village({.gameName = "Creatures Village"});
+    Use(GameVersion::CV);
+    const auto openScript = [&](AgentType type) {
+        AgentEditorPanel& agent = *frame->NewAgentEditor("");
+        agent.GetDocument().agents[0].type = type;
+        agent.GetDocument().agents[0].scripts = {eventScript.utf8_string()};
+        agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
+        Settle();
+    };
+    openScript(AgentType::DSAG);
+    Choose(CommandId::ScriptoriumRefresh); // which may mean the Scriptorium alone
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(ErrorOutput(),
+              "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
+    Choose(CommandId::ScriptoriumRefresh);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(village, "scrp").size(), 1u) << ErrorOutput();
+    openScript(AgentType::AGNT);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(village, "scrp").size(), 2u) << "he knows it by now";
+
+    const FakeEngine station;
+    Choose(CommandId::FileConnectRescan); // as when the window is activated
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(village, "scrp").size(), 2u);
+    EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
+}
+
+TEST_F(FrameInjectCommands, AnOpenScriptIsReadByTheWordsOfItsAgentsNewType) {
+    AgentEditorPanel& agent = *frame->NewAgentEditor("");
+    agent.GetDocument().agents[0].scripts = {"inst\n"};
+    agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
+    Settle();
+    CaosEditorPanel* script = frame->GetActiveCaosEditor();
+    frame->ActivateDocument(0);
+    agent.GetDocument().agents[0].type = AgentType::CVAG;
+    frame->ActivateCaosChild(script);
+    Settle();
+    EXPECT_EQ(script->lexer.syntax, &frame->GetSyntax(GameVersion::CV));
 }
 
 TEST_F(FrameInjectCommands, WhileSeveralGamesRunTheQuestionNamesTheOneThatIsMeant) {
