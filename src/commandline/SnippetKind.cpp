@@ -7,8 +7,9 @@
 
 namespace {
 
+// Joined as they are, the first comment of several lines would swallow the rest.
 wxString ReplacementToOneLine(const wxString& text) {
-    return JoinLines(text).Trim(true).Trim(false);
+    return IsOneLine(text) ? wxString(text).Trim(true).Trim(false) : SnippetToOneLine(text);
 }
 
 } // namespace

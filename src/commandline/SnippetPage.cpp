@@ -61,8 +61,9 @@ void SnippetPage::UpdateControls() {
                                              : ValidateSubstitutionName(name, error);
         if (isValid) error.clear();
     }
-    const bool losesComments = error.empty() && IsForSnippets() && HasComments(GetBody());
-    ShowMessage(losesComments ? wxString("Comments are not saved in a snippet.") : error);
+    const wxString body = GetBody();
+    const bool losesComments = error.empty() && (IsForSnippets() || !IsOneLine(body)) && HasComments(body);
+    ShowMessage(losesComments ? wxString::Format("Comments are not saved in a %s.", kind.word) : error);
     saveButton->Enable(!name.empty() && isModified && error.empty());
     revertButton->Enable(isModified);
     deleteButton->Enable(!loadedName.empty());

@@ -48,15 +48,15 @@ bool DeleteEntry(std::vector<SnippetEntry>& entries, const wxString& name, PathO
     return true;
 }
 
-bool IsOneLine(const wxString& text) {
-    return text.find_first_of("\r\n") == wxString::npos;
-}
-
 bool IsBlank(const wxString& text) {
     return wxString(text).Trim().empty();
 }
 
 } // namespace
+
+bool IsOneLine(const wxString& text) {
+    return text.find_first_of("\r\n") == wxString::npos;
+}
 
 wxString SnippetFolderPath(const wxString& baseFolder) {
     return baseFolder + "/snippets";

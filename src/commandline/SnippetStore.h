@@ -14,6 +14,8 @@ struct SnippetEntry {
 
 inline constexpr std::size_t longestSubstitutionName = 64;
 
+bool IsOneLine(const wxString& text);
+
 wxString SnippetFolderPath(const wxString& baseFolder);
 wxString SubstitutionFolderPath(const wxString& baseFolder);
 

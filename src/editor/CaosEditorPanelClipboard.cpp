@@ -1,7 +1,6 @@
 #include "editor/CaosEditorPanel.h"
 
 #include <wx/stc/stc.h>
-#include <wx/textbuf.h>
 #include <wx/wupdlock.h>
 
 #include "app/CreaturesText.h"
@@ -62,10 +61,8 @@ void CaosEditorPanel::Paste() {
         control->Paste();
         return;
     }
-    const bool endsWithCrLf = control->GetEOLMode() == wxSTC_EOL_CRLF;
     const UndoStep step(*control);
-    control->ReplaceSelection(
-        wxTextBuffer::Translate(text, endsWithCrLf ? wxTextFileType_Dos : wxTextFileType_Unix));
+    control->ReplaceSelection(WithLineEndsOf(*control, text));
     if (CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();
     ForgetTypedLine(); // one undo takes all of it back
 }

@@ -86,7 +86,8 @@ void FindReplace::OpenDialog(bool replace) {
 void FindReplace::FindAgain() {
     CaosEditorPanel* editor = frame.GetActiveCaosEditor();
     if (editor && !data.GetFindString().empty())
-        FindNext(*editor->control, data.GetFindString(), data.GetFlags() & searchFlags, true);
+        FindNext(*editor->control, WithLineEndsOf(*editor->control, data.GetFindString()),
+                 data.GetFlags() & searchFlags, true);
 }
 
 void FindReplace::FindNext(wxStyledTextCtrl& control, const wxString& text, int flags, bool forward) {
@@ -160,15 +161,15 @@ void FindReplace::CloseDialog() {
 }
 
 void FindReplace::Search(wxStyledTextCtrl& control, const wxFindDialogEvent& event) {
-    const wxString& text = event.GetFindString();
+    const wxString text = WithLineEndsOf(control, event.GetFindString());
+    const wxString replacement = WithLineEndsOf(control, event.GetReplaceString());
     const int flags = event.GetFlags() & searchFlags;
-    if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL)
-        return ReplaceAll(control, text, event.GetReplaceString(), flags);
+    if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL) return ReplaceAll(control, text, replacement, flags);
     const bool forward = event.GetFlags() & wxFR_DOWN;
     if (event.GetEventType() == wxEVT_FIND_REPLACE &&
         control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE)) {
         const int start = control.GetSelectionStart();
-        control.ReplaceSelection(event.GetReplaceString());
+        control.ReplaceSelection(replacement);
         if (!forward) control.SetEmptySelection(start); // the new text may contain the old one
     }
     FindNext(control, text, flags, forward);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include <wx/stc/stc.h>
+#include <wx/textbuf.h>
 
 namespace {
 
@@ -75,6 +76,11 @@ void SetFileText(wxStyledTextCtrl& control, const wxString& text) {
     SetCodeText(control, text);
     const bool endsWithCrLf = control.GetCharAt(control.GetLineEndPosition(0)) == '\r';
     control.SetEOLMode(endsWithCrLf ? wxSTC_EOL_CRLF : wxSTC_EOL_LF);
+}
+
+wxString WithLineEndsOf(const wxStyledTextCtrl& control, const wxString& text) {
+    const bool endsWithCrLf = control.GetEOLMode() == wxSTC_EOL_CRLF;
+    return wxTextBuffer::Translate(text, endsWithCrLf ? wxTextFileType_Dos : wxTextFileType_Unix);
 }
 
 void LoadFileText(wxStyledTextCtrl& control, const wxString& text) {

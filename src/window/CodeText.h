@@ -49,6 +49,8 @@ wxPoint PointBelowCaret(wxStyledTextCtrl& control);
 void SetCodeText(wxStyledTextCtrl& control, const wxString& text);
 // The same for the text of a file, which keeps its line ends: new lines end as the first one does.
 void SetFileText(wxStyledTextCtrl& control, const wxString& text);
+// A text from elsewhere with the line ends of the view's text.
+wxString WithLineEndsOf(const wxStyledTextCtrl& control, const wxString& text);
 // Shows the text of another file from its start. It counts as saved, and no undo leads behind it.
 void LoadFileText(wxStyledTextCtrl& control, const wxString& text);
 // The same for the file that it shows already: caret and view stay where they are.

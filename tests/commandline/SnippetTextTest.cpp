@@ -1,4 +1,5 @@
 #include "commandline/SnippetText.h"
+#include "commandline/SnippetKind.h"
 
 #include "support/SmallSyntax.h"
 
@@ -15,4 +16,10 @@ TEST(CommandlineSnippetText, StaysTheSameWhenItIsLaidOutAndSavedAgain) {
     EXPECT_EQ(SnippetToOneLine("outs %%* a comment"), "outs %%");
     EXPECT_TRUE(HasComments("outs %* * all of them"));
     EXPECT_FALSE(HasComments("outs %*\nouts \"a * b\""));
+}
+
+TEST(CommandlineSnippetText, TheCommentsOfASubstitutionHideNoneOfItsLines) {
+    EXPECT_EQ(substitutionKind.toOneLine("* hop\r\nsubr hop * up\r\n    velo 0 -9\r\nretn\r\n"),
+              "subr hop velo 0 -9 retn");
+    EXPECT_EQ(substitutionKind.toOneLine(" 4  1 0 * norn "), "4  1 0 * norn");
 }

@@ -109,6 +109,18 @@ TEST_F(FrameEditCommands, ReplaceOneByOneOrAll) {
     EXPECT_EQ(editor.control->GetText(), "ov00 VA00 va000 va00");
 }
 
+TEST_F(FrameEditCommands, SeveralLinesAreFoundAndReplacedWhateverTheirLineEnds) {
+    const wxString text = "endm\r\ninst\r\nslow\r\n";
+    CaosEditorPanel& editor = NewEditor(text);
+    Find(wxEVT_FIND, "inst\nslow", wxFR_DOWN);
+    EXPECT_EQ(Selection(editor), "6-16");
+    Find(wxEVT_FIND_REPLACE, "inst\nslow", wxFR_DOWN, "slow\ninst\nslow");
+    EXPECT_EQ(editor.control->GetText(), "endm\r\nslow\r\ninst\r\nslow\r\n");
+    ModalAnswers answers{wxID_OK};
+    Find(wxEVT_FIND_REPLACE_ALL, "slow\ninst", 0, "inst");
+    EXPECT_EQ(editor.control->GetText(), text);
+}
+
 TEST_F(FrameEditCommands, ReplacingUpwardsPassesOverTheNewText) {
     CaosEditorPanel& editor = NewEditor("va00 va00 va00");
     editor.control->GotoPos(editor.control->GetLength());
