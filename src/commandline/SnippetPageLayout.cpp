@@ -10,6 +10,7 @@
 #include "commandline/SnippetKind.h"
 #include "commandline/SnippetPage.h"
 #include "window/CodeField.h"
+#include "window/WindowHelpers.h"
 
 namespace {
 
@@ -58,9 +59,9 @@ bool SnippetPage::IsForSnippets() const {
 wxListCtrl* SnippetPage::MakeEntryList(wxWindow* parent, const wxString& bodyTitle, int bodyWidth) {
     auto* made =
         new wxListCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
-    made->AppendColumn("Name", wxLIST_FORMAT_LEFT, FromDIP(110));
-    made->AppendColumn("Scope", wxLIST_FORMAT_LEFT, FromDIP(70));
-    made->AppendColumn(bodyTitle, wxLIST_FORMAT_LEFT, FromDIP(bodyWidth));
+    made->AppendColumn("Name", wxLIST_FORMAT_LEFT, TextWidth(*this, 110));
+    made->AppendColumn("Scope", wxLIST_FORMAT_LEFT, TextWidth(*this, 70));
+    made->AppendColumn(bodyTitle, wxLIST_FORMAT_LEFT, TextWidth(*this, bodyWidth));
     return made;
 }
 

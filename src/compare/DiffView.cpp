@@ -13,6 +13,18 @@
 #include "window/ListColours.h"
 #include "window/Splitter.h"
 
+namespace {
+
+bool ScrollToFirst(const std::vector<InlineRange>& differing, int row, DiffSide& side) {
+    const auto found = std::ranges::find(differing, row, &InlineRange::row);
+    if (found == differing.end()) return false;
+    const int start = side.PositionFromLine(row) + found->start;
+    side.ScrollRange(start + found->length, start);
+    return true;
+}
+
+} // namespace
+
 DiffView::DiffView(wxWindow* parent, IAppFrame& appFrame) : wxPanel(parent), appFrame(appFrame) {
     statusLabel = new wxStaticText(this, wxID_ANY, "");
     statusRow = new wxBoxSizer(wxHORIZONTAL);
@@ -106,11 +118,23 @@ void DiffView::ApplyTheme(const ThemeColors& colours) {
 void DiffView::GoToHunk(int hunk) {
     if (hunk >= 0 && hunk < HunkCount()) {
         currentHunk = hunk;
-        const int firstLine = result.hunks[static_cast<std::size_t>(hunk)].first - left->LinesOnScreen() / 2;
+        const int row = result.hunks[static_cast<std::size_t>(hunk)].first;
+        const int firstLine = row - left->LinesOnScreen() / 2;
         for (DiffSide* side : {left, right})
             side->SetFirstVisibleLine(std::max(firstLine, 0));
+        ShowDifferingBytes(row);
     }
     UpdateNavigation();
+}
+
+// The start of the row, or what differs first in it when that lies too far to the right.
+void DiffView::ShowDifferingBytes(int row) {
+    left->SetXOffset(0);
+    right->SetXOffset(0);
+    if (ScrollToFirst(result.leftInline, row, *left))
+        right->SetXOffset(left->GetXOffset());
+    else if (ScrollToFirst(result.rightInline, row, *right))
+        left->SetXOffset(right->GetXOffset());
 }
 
 void DiffView::UpdateNavigation() {

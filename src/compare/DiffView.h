@@ -34,6 +34,7 @@ private:
 
     int HunkCount() const { return static_cast<int>(result.hunks.size()); }
     void GoToHunk(int hunk);
+    void ShowDifferingBytes(int row);
     void UpdateNavigation();
     void ScrollTogether(DiffSide& moved, DiffSide& other);
 

@@ -66,4 +66,5 @@ void AppController::GoToLine() {
     if (line <= 0) return;
     const int start = control.PositionFromLine(static_cast<int>(line) - 1);
     ShowRange(control, start, start);
+    FocusEditor(); // who asked from a pane goes on in the text
 }

@@ -6,7 +6,7 @@
 #include <wx/aui/auibook.h>
 #include <wx/aui/dockart.h>
 #include <wx/control.h>
-#include <wx/dc.h>
+#include <wx/dcscreen.h>
 #include <wx/settings.h>
 
 #include "app/ThemeColors.h"
@@ -99,7 +99,12 @@ private:
 
 class DockArt : public wxAuiDefaultDockArt {
 public:
-    DockArt() { TakeColours(); }
+    DockArt() {
+        TakeColours();
+        wxScreenDC screen;
+        screen.SetFont(m_captionFont);
+        m_captionSize = std::max(m_captionSize, screen.GetCharHeight());
+    }
     wxAuiDockArt* Clone() override { return new DockArt(*this); }
     void UpdateColoursFromSystem() override {
         wxAuiDefaultDockArt::UpdateColoursFromSystem();

@@ -75,14 +75,14 @@ void PatchEditorPanel::ShowPreview() {
     const PatchCheckTexts texts = GetTexts();
     const int row = GetSelectedRow();
     const PatchPreview preview = texts.PreviewRow(row);
-    if (preview.versions) {
-        const auto& [before, after] = *preview.versions;
-        diffView->SetTexts(before.text, before.title, after.text, after.title);
-    }
     previewMessage->SetLabelText(preview.message);
     previewMessage->Show(!preview.versions);
     diffView->Show(preview.versions.has_value());
     diffView->GetParent()->Layout();
+    if (preview.versions) { // which the view scrolls to their first difference, in the room that it has now
+        const auto& [before, after] = *preview.versions;
+        diffView->SetTexts(before.text, before.title, after.text, after.title);
+    }
     detailsText->ChangeValue(preview.details);
     openBeforeButton->Enable(texts.HasScript(row, true));
     openResultButton->Enable(texts.HasScript(row, false));

@@ -56,9 +56,12 @@ void ShowScrollBars(GtkSettings* settings) {
 }
 
 // Text views whose lines are all shorter than the window would show a shadow at their right edge, and small
-// buttons have no room around their text.
+// buttons have no room around their text. The toolkit makes text fields lower the larger the letters are, and
+// choices without a text as low as if all letters were small: the heights here hold letters of any size.
 constexpr char ownStyle[] = "scrolledwindow overshoot { background: none; }"
-                            "button > label { margin-left: 5px; margin-right: 5px; }";
+                            "button > label { margin-left: 5px; margin-right: 5px; }"
+                            "widget > entry { min-height: 1.3em; padding-top: 4px; padding-bottom: 3px; }"
+                            "combobox cellview { min-height: 1.25em; }";
 
 void ApplyOwnStyle() {
     static GtkCssProvider* style = nullptr;

@@ -8,6 +8,7 @@
 
 #include "app/Preferences.h"
 #include "preferences/ShortcutCaptureDialog.h"
+#include "window/WindowHelpers.h"
 
 namespace {
 
@@ -48,9 +49,9 @@ void ShortcutsPage::StoreInto(Preferences& preferences) const {
 void ShortcutsPage::BuildList() {
     shortcutList = new wxListView(this, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(460, 300)),
                                   wxLC_REPORT | wxLC_SINGLE_SEL);
-    shortcutList->AppendColumn("Command", wxLIST_FORMAT_LEFT, FromDIP(230));
-    shortcutList->AppendColumn("Shortcut", wxLIST_FORMAT_LEFT, FromDIP(130));
-    shortcutList->AppendColumn("Menu", wxLIST_FORMAT_LEFT, FromDIP(90));
+    shortcutList->AppendColumn("Command", wxLIST_FORMAT_LEFT, TextWidth(*this, 230));
+    shortcutList->AppendColumn("Shortcut", wxLIST_FORMAT_LEFT, TextWidth(*this, 130));
+    shortcutList->AppendColumn("Menu", wxLIST_FORMAT_LEFT, TextWidth(*this, 90));
     long row = 0;
     for (const MenuCommand& command : MenuCommandTable()) {
         shortcutList->InsertItem(row, command.label);

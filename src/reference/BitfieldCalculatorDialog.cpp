@@ -24,7 +24,7 @@ BitfieldCalculatorDialog::BitfieldCalculatorDialog(IAppFrame& appFrame)
       clickLabel(new wxStaticText(this, wxID_ANY, "Click:")), clickChoice(new wxChoice(this, wxID_ANY)),
       flagsPanel(new wxPanel(this)), flagsSizer(new wxBoxSizer(wxVERTICAL)),
       resultLine(new wxStaticText(this, wxID_ANY, "")),
-      valueText(new wxTextCtrl(this, wxID_ANY, "0", wxDefaultPosition, FromDIP(wxSize(80, -1)),
+      valueText(new wxTextCtrl(this, wxID_ANY, "0", wxDefaultPosition, wxSize(TextWidth(*this, 80), -1),
                                wxTE_PROCESS_ENTER)) {
     BuildUI();
     typeChoice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { RebuildCheckBoxes(); });

@@ -28,7 +28,7 @@ ReferenceBrowser::ReferenceBrowser(wxWindow* parent, const wxString& title, cons
       bottomRow(new wxBoxSizer(wxHORIZONTAL)),
       list(new wxListBox(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(listWidth, -1)))),
       page(new HtmlView(panel, wxDefaultSize, wxHW_SCROLLBAR_AUTO)),
-      gameChoice(new wxChoice(panel, wxID_ANY, wxDefaultPosition, FromDIP(wxSize(choiceWidth, -1)),
+      gameChoice(new wxChoice(panel, wxID_ANY, wxDefaultPosition, wxSize(TextWidth(*this, choiceWidth), -1),
                               static_cast<int>(std::size(gameNames)), gameNames)),
       searchField(new wxTextCtrl(panel, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PROCESS_ENTER)) {
     auto* row = new wxBoxSizer(wxHORIZONTAL);

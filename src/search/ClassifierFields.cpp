@@ -9,6 +9,7 @@
 
 #include "app/ThemeColors.h"
 #include "window/ListColours.h"
+#include "window/WindowHelpers.h"
 
 ClassifierFields::ClassifierFields(wxWindow* parent, const Texts& texts, Event asksForEvent)
     : wxDialog(parent, wxID_ANY, texts.title),
@@ -42,7 +43,7 @@ ClassifierFields::ClassifierFields(wxWindow* parent, const Texts& texts, Event a
 void ClassifierFields::AddField(wxBoxSizer& row, Field& field) {
     auto* column = new wxBoxSizer(wxVERTICAL);
     column->Add(new wxStaticText(this, wxID_ANY, field.name + ":"), 0, wxBOTTOM, FromDIP(3));
-    field.control = new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, FromDIP(wxSize(60, -1)));
+    field.control = new wxTextCtrl(this, wxID_ANY, "", wxDefaultPosition, wxSize(TextWidth(*this, 60), -1));
     column->Add(field.control, 0, wxEXPAND);
     row.Add(column, 0, wxRIGHT, FromDIP(10));
 }

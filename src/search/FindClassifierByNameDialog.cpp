@@ -11,6 +11,7 @@
 
 #include "app/ThemeColors.h"
 #include "window/ListColours.h"
+#include "window/WindowHelpers.h"
 
 namespace {
 
@@ -64,7 +65,7 @@ FindClassifierByNameDialog::FindClassifierByNameDialog(wxWindow* parent, const C
     sizer->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM,
                border);
     SetSizer(sizer);
-    SetSize(FromDIP(wxSize(500, 400)));
+    SetSize(TextWidth(*this, 500), FromDIP(400));
     CentreOnParent();
     ApplyPanelColours(*this, CurrentThemeColors());
 
@@ -78,10 +79,10 @@ FindClassifierByNameDialog::FindClassifierByNameDialog(wxWindow* parent, const C
 wxListView* FindClassifierByNameDialog::MakeList() {
     auto* list =
         new wxListView(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxLC_SINGLE_SEL);
-    list->AppendColumn("Name", wxLIST_FORMAT_LEFT, FromDIP(200));
-    list->AppendColumn("Level", wxLIST_FORMAT_LEFT, FromDIP(70));
+    list->AppendColumn("Name", wxLIST_FORMAT_LEFT, TextWidth(*this, 200));
+    list->AppendColumn("Level", wxLIST_FORMAT_LEFT, TextWidth(*this, 70));
     for (const char* number : {"Family", "Genus", "Species"})
-        list->AppendColumn(number, wxLIST_FORMAT_RIGHT, FromDIP(60));
+        list->AppendColumn(number, wxLIST_FORMAT_RIGHT, TextWidth(*this, 60));
     list->Bind(wxEVT_SET_FOCUS, [this](wxFocusEvent& event) {
         event.Skip();
         SelectFirst();

@@ -1,5 +1,7 @@
 #include "window/WindowHelpers.h"
 
+#include <algorithm>
+
 #include <wx/display.h>
 #include <wx/frame.h>
 #include <wx/wrapsizer.h>
@@ -39,6 +41,11 @@ void FitFrameToDisplay(wxTopLevelWindow& window) {
 
 wxSizerFlags InRow(const wxWindow& window, int gap) {
     return wxSizerFlags().CentreVertical().Border(wxRIGHT, window.FromDIP(gap));
+}
+
+int TextWidth(const wxWindow& window, int width) {
+    constexpr int usualHeight = 17;
+    return std::max(window.FromDIP(width), width * window.GetCharHeight() / usualHeight);
 }
 
 wxSizer* NewButtonRow() {

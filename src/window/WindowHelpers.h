@@ -17,6 +17,9 @@ void FitFrameToDisplay(wxTopLevelWindow& window);
 // The place of a control in a row, with so many device-independent pixels to the next one.
 wxSizerFlags InRow(const wxWindow& window, int gap = 0);
 
+// A width for text, in device-independent pixels for letters of the usual size. Larger ones get more.
+int TextWidth(const wxWindow& window, int width);
+
 // Buttons side by side, in further lines where a narrow window has no room for them: it needs wxEXPAND.
 wxSizer* NewButtonRow();
 

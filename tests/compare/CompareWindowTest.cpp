@@ -82,6 +82,24 @@ TEST_F(CompareWindow, StepsFromDifferenceToDifference) {
     EXPECT_FALSE(CanPress("< Prev") || CanPress("Next >"));
 }
 
+TEST_F(CompareWindow, ShowsDifferencesFarToTheRight) {
+    const std::string words(300, 'x');
+    frame->ShowDiffWindow("* a remark that ends with 1\nsame\n" + words + "\nsame\ntwo", "a",
+                          "* a remark that ends with 2\nsame\n" + words + "yz\nsame\n2", "b");
+    Settle();
+    EXPECT_EQ(Sides()[0]->GetXOffset(), 0);
+    Press("Next >");
+    Settle();
+    DiffSide& right = *Sides()[1];
+    const int end = right.PointFromPosition(right.GetLineEndPosition(2)).x;
+    EXPECT_TRUE(end > 0 && end <= right.GetClientSize().x) << end;
+    EXPECT_EQ(Sides()[0]->GetXOffset(), right.GetXOffset());
+    Press("Next >");
+    Settle();
+    EXPECT_EQ(Sides()[0]->GetXOffset(), 0);
+    EXPECT_EQ(right.GetXOffset(), 0);
+}
+
 TEST_F(CompareWindow, RowsHoldWhatTheControlTakesForLineEnds) {
     frame->ShowDiffWindow("a\rb\nsame\nx", "a", wxString("a\rc\nsame\n\0y", 11), "b");
     EXPECT_EQ(Sides()[0]->GetText(), "a b\nsame\nx");

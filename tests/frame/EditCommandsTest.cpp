@@ -263,6 +263,22 @@ TEST_F(FrameEditCommands, TheKeyboardGoesFromTheFindDialogToTheMatchUnlessTheUse
     EXPECT_TRUE(pane->textCtrl->HasFocus());
 }
 
+TEST_F(FrameEditCommands, GoToLineLeadsFromAPaneIntoTheText) {
+    CaosEditorPanel& editor = NewEditor("one\ntwo");
+    editor.control->GotoLine(1);
+    frame->AppendError("an error");
+    Settle();
+    auto* pane = ::Find<OutputPanel>(frame->GetChildren(),
+                                     [](const OutputPanel& panel) { return panel.IsShownOnScreen(); });
+    ASSERT_TRUE(pane);
+    pane->textCtrl->SetFocus();
+    Settle();
+    const ModalAnswers answers{wxID_OK}; // to line 1
+    Choose(CommandId::EditGoto);
+    EXPECT_EQ(editor.control->GetCurrentLine(), 0);
+    EXPECT_TRUE(WaitUntil([&] { return editor.control->HasFocus(); }));
+}
+
 TEST_F(FrameEditCommands, TextFieldsComeBeforeTheDocument) {
     CaosEditorPanel& editor = NewEditor("script");
     wxDialog dialog(frame, wxID_ANY, "");

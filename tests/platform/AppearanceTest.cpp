@@ -1,10 +1,12 @@
 #include "platform/Appearance.h"
 
-#include <gio/gio.h>
 #include <gtest/gtest.h>
+#include <gtk/gtk.h>
 
+#include <wx/choice.h>
 #include <wx/frame.h>
 #include <wx/settings.h>
+#include <wx/textctrl.h>
 
 TEST(PlatformAppearance, TheProgramsOwnThemeIsNotTakenForTheDesktops) {
     ASSERT_FALSE(SystemUsesDarkTheme());
@@ -43,4 +45,19 @@ TEST(PlatformAppearance, FollowsTheDesktopWhileTheProgramRuns) {
     EXPECT_TRUE(SystemUsesDarkTheme());
     isDarkAfter("default");
     g_object_unref(desktop);
+}
+
+TEST(PlatformAppearance, FieldsHoldLargeLetters) {
+    SetApplicationAppearance(2);
+    GtkSettings* settings = gtk_settings_get_default();
+    for (const int size : {96, 144, 192, 240}) { // in dots per inch
+        g_object_set(settings, "gtk-xft-dpi", size * 1024, nullptr);
+        wxYield();
+        wxFrame window(nullptr, wxID_ANY, "");
+        const int letters = window.GetCharHeight();
+        EXPECT_GT((new wxTextCtrl(&window, wxID_ANY))->GetBestSize().y, letters) << size;
+        EXPECT_GT((new wxChoice(&window, wxID_ANY))->GetBestSize().y, letters) << size;
+    }
+    gtk_settings_reset_property(settings, "gtk-xft-dpi");
+    wxYield();
 }
