@@ -86,14 +86,18 @@ bool IsNameOfOneFile(const AgentDocument& document, const std::string& name) {
     return !name.empty() && std::ranges::count(document.files, name, &BundledFile::name) == 1;
 }
 
-// Where an agent names a file. A gallery has the name without its extension.
+// Where an agent names a file. Galleries and genomes have the name without its extension.
 struct Mention {
+    enum class Kind { WholeName, Gallery, Genome };
+
     NodeKey key;
     std::string* text;
-    bool isGallery;
+    Kind kind;
 
     std::string Naming(const std::string& file) const {
-        return isGallery ? file.substr(0, file.rfind('.')) : file;
+        const bool isShort =
+            kind == Kind::Gallery || (kind == Kind::Genome && StoredFileExtension(file) == "gen");
+        return isShort ? file.substr(0, file.rfind('.')) : file;
     }
 };
 
@@ -105,14 +109,17 @@ std::vector<Mention> ListMentions(AgentDocument& document) {
         EggProperties& egg = agent.egg;
         int item = 0;
         for (AgentDependency& dependency : agent.dependencies)
-            mentions.push_back({{AgentNode::Dependency, i, item++}, &dependency.name, false});
+            mentions.push_back(
+                {{AgentNode::Dependency, i, item++}, &dependency.name, Mention::Kind::WholeName});
         item = 0;
         for (const auto& [file, gallery] : {std::pair(&agent.animationFile, &agent.animationGallery),
                                             {&egg.eggGlyphFile, &egg.eggGalleryMale},
                                             {&egg.eggGlyphFile2, &egg.eggGalleryFemale}}) {
-            mentions.push_back({{AgentNode::Properties, i, item++}, file, false});
-            mentions.push_back({{AgentNode::Properties, i, item++}, gallery, true});
+            mentions.push_back({{AgentNode::Properties, i, item++}, file, Mention::Kind::WholeName});
+            mentions.push_back({{AgentNode::Properties, i, item++}, gallery, Mention::Kind::Gallery});
         }
+        for (std::string* genome : {&egg.geneticsFile, &egg.motherGeneticsFile, &egg.fatherGeneticsFile})
+            mentions.push_back({{AgentNode::Properties, i, item++}, genome, Mention::Kind::Genome});
     }
     return mentions;
 }
@@ -229,7 +236,7 @@ FileMentions FindMentions(AgentDocument& document, int file) {
         const bool isDependency = mention.key.kind == AgentNode::Dependency;
         const bool mayBeMeant = isDependency ? !hasItsShare(mention.key.agent) : isOnlyOne;
         const bool isMeant = mayBeMeant && *mention.text == mention.Naming(found.name);
-        if (!mention.isGallery) isPicture = isMeant;
+        if (mention.kind != Mention::Kind::Gallery) isPicture = isMeant;
         if (isMeant && isPicture) found.keys.push_back(mention.key);
     }
     return found;
@@ -238,8 +245,8 @@ FileMentions FindMentions(AgentDocument& document, int file) {
 std::vector<NodeKey> RenameFile(AgentDocument& document, int file, const std::string& name,
                                 const FileMentions& mentions) {
     std::string& stored = document.files[static_cast<std::size_t>(file)].name;
-    // Pictures take no name that is empty or also another file's: once the page is left, nothing would lead
-    // them back.
+    // Pictures and genomes take no name that is empty or also another file's: once the page is left, nothing
+    // would lead them back.
     const auto current = [&](const Mention& mention) {
         const bool follows = mention.key.kind == AgentNode::Dependency || IsNameOfOneFile(document, stored);
         return mention.Naming(follows ? stored : mentions.name);

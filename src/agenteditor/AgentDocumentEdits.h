@@ -42,8 +42,8 @@ const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag);
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);
 
-// Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures.
-// Which of several files with one name a picture means, nobody knows.
+// Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures and
+// genomes. Which of several files with one name these mean, nobody knows.
 struct FileMentions {
     std::string name; // of the file when they were found
     std::vector<NodeKey> keys;

@@ -188,6 +188,25 @@ TEST(AgenteditorAgentDocumentEdits, FilesThatSwapTheirNamesKeepTheirDependencies
     }
 }
 
+TEST(AgenteditorAgentDocumentEdits, EggsFollowTheNameOfTheirGenome) {
+    AgentDocument document;
+    document.agents = {EggAgent(), EggAgent()};
+    document.files = {{"norn.meadow.gen"}, {"mum.gen"}, {"norn.meadow.c16"}};
+    EggProperties& egg = document.agents[0].egg;
+    egg.geneticsFile = egg.fatherGeneticsFile = "norn.meadow";
+    egg.motherGeneticsFile = "";
+    EXPECT_TRUE(FindMentions(document, 2).keys.empty()) << "a picture is no genome";
+
+    const FileMentions mentions = FindMentions(document, 0);
+    for (const char* name : {"mum.gen", "norn.pond", ".gen"})
+        EXPECT_EQ(RenameFile(document, 0, name, mentions).size(), 2u) << name;
+    RenameFile(document, 0, "norn.pond.gen", FindMentions(document, 0));
+    EXPECT_EQ(egg.motherGeneticsFile, "") << "what is empty names no file";
+    EXPECT_EQ(egg.geneticsFile, "norn.pond");
+    EXPECT_EQ(egg.fatherGeneticsFile, "norn.pond");
+    EXPECT_EQ(document.agents[1].egg, EggAgent().egg);
+}
+
 TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     AgentDocument document = TwoPumps();
     document.files[1].data.SetPacked({1});
