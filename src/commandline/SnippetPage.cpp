@@ -1,5 +1,7 @@
 #include "commandline/SnippetPage.h"
 
+#include <utility>
+
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/listctrl.h>
@@ -43,6 +45,18 @@ void SnippetPage::SetBody(const wxString& text) {
         replacement->ChangeValue(text);
 }
 
+bool SnippetPage::IsOfListedGame() const {
+    return game == listedGame;
+}
+
+SnippetStore& SnippetPage::Store() {
+    if (IsOfListedGame()) return session->Store();
+    otherStore = session->Store();
+    otherStore.game = game;
+    otherStore.Load();
+    return otherStore;
+}
+
 wxString SnippetPage::EntryName() const {
     return Trimmed(nameField->GetValue());
 }
@@ -62,11 +76,15 @@ void SnippetPage::UpdateControls() {
         if (isValid) error.clear();
     }
     const wxString body = GetBody();
-    const bool losesComments = error.empty() && (IsForSnippets() || !IsOneLine(body)) && HasComments(body);
-    ShowMessage(losesComments ? wxString::Format("Comments are not saved in a %s.", kind.word) : error);
+    wxString note;
+    if (!IsOfListedGame())
+        note = wxString::Format("This %s is for %s.", kind.word, GameDisplayName(game));
+    else if ((IsForSnippets() || !IsOneLine(body)) && HasComments(body))
+        note = wxString::Format("Comments are not saved in a %s.", kind.word);
+    ShowMessage(error.empty() ? note : error);
     saveButton->Enable(!name.empty() && isModified && error.empty());
     revertButton->Enable(isModified);
-    deleteButton->Enable(!loadedName.empty());
+    deleteButton->Enable(!loadedName.empty() && IsOfListedGame());
 }
 
 void SnippetPage::ShowMessage(const wxString& text) {
@@ -78,6 +96,7 @@ void SnippetPage::ShowMessage(const wxString& text) {
 
 void SnippetPage::BeginNewEntry(const wxString& text) {
     isLoading = true;
+    game = listedGame;
     loadedName.clear();
     nameField->ChangeValue("");
     allGames->SetValue(false);
@@ -93,7 +112,7 @@ void SnippetPage::BeginNewEntry(const wxString& text) {
 }
 
 void SnippetPage::LoadEntry(const wxString& name) {
-    const SnippetEntry* entry = session && !name.empty() ? kind.Find(session->Store(), name) : nullptr;
+    const SnippetEntry* entry = session && !name.empty() ? kind.Find(Store(), name) : nullptr;
     if (!entry) return BeginNewEntry("");
     isLoading = true;
     loadedName = entry->name;
@@ -112,25 +131,25 @@ void SnippetPage::LoadEntry(const wxString& name) {
 }
 
 void SnippetPage::OnEntrySelected(const wxString& name) {
-    if (name.IsSameAs(loadedName, false)) return;
-    if (ConfirmDiscardChanges())
-        LoadEntry(name);
-    else
-        SelectInList(loadedName);
+    if (IsOfListedGame() && name.IsSameAs(loadedName, false)) return;
+    if (!ConfirmDiscardChanges()) return SelectInList(loadedName);
+    game = listedGame;
+    LoadEntry(name);
 }
 
-// The question was about an entry of the game from before: when another one has come meanwhile, the answer
-// is "Cancel".
+// The question was asked beside the list of the game from before: when another one has come meanwhile, the
+// answer is "Cancel".
 int SnippetPage::Ask(const wxString& question, const wxString& caption, long buttons) {
-    const GameVersion asked = game;
+    const GameVersion asked = listedGame;
     const int answer = wxMessageBox(question, caption, buttons | wxICON_QUESTION, wxGetTopLevelParent(this));
-    return game == asked ? answer : wxCANCEL;
+    return listedGame == asked ? answer : wxCANCEL;
 }
 
 bool SnippetPage::ConfirmDiscardChanges() {
     if (!isModified) return true;
     if (onAsking) onAsking();
-    const wxString entry = loadedName.empty() ? wxString("this new ") + kind.word : "'" + loadedName + "'";
+    wxString entry = loadedName.empty() ? wxString("this new ") + kind.word : "'" + loadedName + "'";
+    if (!IsOfListedGame()) entry << " for " << GameDisplayName(game);
     const int answer = Ask("Save changes to " + entry + "?", "Unsaved Changes", wxYES_NO | wxCANCEL);
     return answer == wxYES ? SaveEntry() : answer == wxNO;
 }
@@ -152,7 +171,7 @@ bool SnippetPage::ConfirmReplacing(const wxString& name) {
                                     other.name, where),
                    "Replace Existing Entry", wxYES_NO | wxNO_DEFAULT) == wxYES;
     };
-    const SnippetEntry* shown = kind.Find(session->Store(), name);
+    const SnippetEntry* shown = kind.Find(Store(), name);
     const bool hidesAnother = shown && !shown->common && allGames->GetValue();
     if (shown && !mayReplace(*shown, "")) return false;
     const auto hidden = hidesAnother ? kind.FindCommon(session->Store(), name) : std::nullopt;
@@ -167,7 +186,7 @@ bool SnippetPage::SaveEntry() {
     if (!session) return false;
     const wxString name = EntryName();
     if (!ConfirmReplacing(name)) return false;
-    SnippetStore& store = session->Store();
+    SnippetStore& store = Store();
     const wxString body = kind.toOneLine(GetBody());
     wxString error;
     if (!(store.*kind.save)(name, body, allGames->GetValue(), error)) {
@@ -182,7 +201,8 @@ bool SnippetPage::SaveEntry() {
     loadedBody = body;
     isModified = false;
     UpdateControls();
-    session->TellStoreChanged(); // this page, too
+    if (!IsOfListedGame()) session->Store().Load(); // the entry can be one for all games
+    session->TellStoreChanged();                    // this page, too
     return true;
 }
 
@@ -240,23 +260,24 @@ void SnippetPage::InsertSubstitution(const wxString& markedName) {
 }
 
 void SnippetPage::OnStoreChanged() {
+    const bool hasOtherList = std::exchange(listedGame, session->Game()) != session->Game();
+    if (hasOtherList && !StaysWithItsGame()) game = listedGame;
     RefreshLists();
-    if (session->Game() == game) return FollowLoadedEntry();
-    game = session->Game();
-    // Saving or deleting must not hit the entry that the other game has under the name.
-    if (isModified) {
-        loadedName.clear();
-        SelectInList("");
-        UpdateControls();
-    } else {
-        LoadEntry(loadedName);
-    }
+    hasOtherList && !isModified ? LoadEntry(loadedName) : FollowLoadedEntry();
+}
+
+// What the user changes in a game's own entry must not reach another game, nor the entry of that name there.
+bool SnippetPage::StaysWithItsGame() const {
+    if (!isModified || loadedName.empty()) return false;
+    const SnippetEntry* listed = kind.Find(session->Store(), loadedName);
+    return !listed || !listed->common || !IsLoaded(*listed);
 }
 
 // A command can have saved another text under the name; editing the old one would bring that back.
 void SnippetPage::FollowLoadedEntry() {
-    const SnippetEntry* entry = kind.Find(session->Store(), loadedName);
-    if (isModified || !entry) return;
+    if (isModified) return;
+    const SnippetEntry* entry = kind.Find(Store(), loadedName);
+    if (!entry) return;
     if (entry->body != loadedBody || entry->common != allGames->GetValue()) LoadEntry(loadedName);
 }
 
@@ -294,7 +315,8 @@ void SnippetPage::SelectInList(const wxString& name) {
     isSelecting = true;
     constexpr long states = wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED;
     for (long item = 0; item < list->GetItemCount(); ++item) {
-        const bool isWanted = !name.empty() && list->GetItemText(item).IsSameAs(name, false);
+        const bool isWanted =
+            IsOfListedGame() && !name.empty() && list->GetItemText(item).IsSameAs(name, false);
         list->SetItemState(item, isWanted ? states : 0, states);
         if (isWanted) list->EnsureVisible(item);
     }

@@ -5,6 +5,7 @@
 #include <wx/panel.h>
 
 #include "GameVersion.h"
+#include "commandline/SnippetStore.h"
 
 class CodeField;
 class CommandLineSession;
@@ -16,7 +17,6 @@ class wxCheckBox;
 class wxListCtrl;
 class wxStaticText;
 class wxTextCtrl;
-struct SnippetEntry;
 struct SnippetKind;
 
 // A page of the snippet manager: all snippets or all substitutions, and an editor for one of them.
@@ -46,6 +46,9 @@ private:
     wxListCtrl* MakeEntryList(wxWindow* parent, const wxString& bodyTitle, int bodyWidth);
 
     bool IsForSnippets() const;
+    bool IsOfListedGame() const;
+    SnippetStore& Store(); // of the game whose entry is edited
+
     wxString GetBody();
     void SetBody(const wxString& text);
     wxString EntryName() const;
@@ -57,6 +60,7 @@ private:
     void InsertSubstitution(const wxString& markedName);
     void LoadEntry(const wxString& name);
     void FollowLoadedEntry();
+    bool StaysWithItsGame() const;
     bool SaveEntry();
     int Ask(const wxString& question, const wxString& caption, long buttons);
     bool IsLoaded(const SnippetEntry& entry) const; // its text is what the user has edited
@@ -73,9 +77,11 @@ private:
     IAppFrame& frame;
     CommandLineSession* session; // null once it has gone
     const SnippetKind& kind;
-    GameVersion game;    // whose entry is shown
-    wxString loadedName; // of the stored entry that is edited; empty for a new one
-    wxString loadedBody; // as it is stored
+    GameVersion listedGame;
+    GameVersion game;        // whose entry is edited
+    SnippetStore otherStore; // of that game, while another one is listed
+    wxString loadedName;     // of the stored entry that is edited; empty for a new one
+    wxString loadedBody;     // as it is stored
     bool isModified = false;
     bool isLoading = false;   // the page itself changes its fields
     bool isSelecting = false; // and its list

@@ -40,7 +40,8 @@ constexpr HelpTexts substitutionHelp{"Typed as $name anywhere on the command lin
 
 SnippetPage::SnippetPage(wxWindow* parent, IAppFrame& frame, CommandLineSession& session,
                          const SnippetKind& kind)
-    : wxPanel(parent), frame(frame), session(&session), kind(kind), game(session.Game()) {
+    : wxPanel(parent), frame(frame), session(&session), kind(kind), listedGame(session.Game()),
+      game(listedGame) {
     auto* splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                           wxSP_LIVE_UPDATE | wxSP_3DSASH);
     splitter->SetMinimumPaneSize(FromDIP(200));

@@ -130,11 +130,35 @@ TEST_F(FrameSnippetManager, AnotherGameKeepsItsOwnEntries) {
     body->AppendText(" outv 5");
     frame->SetGameVersion(GameVersion::C3);
     EXPECT_EQ(name->GetValue(), "one");
-    ModalAnswers answers{wxID_NO};
-    Click("Save"); // it is a new entry here, and one of that name exists
-    EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;");
+    EXPECT_EQ(Selected(), "");
+    {
+        ModalAnswers answers{wxID_CANCEL};
+        Select("one");
+        EXPECT_EQ(answers.messages[0], "Save changes to 'one' for Creatures Village?");
+    }
+    Click("Save");
     Click("Delete"); // not enabled
     EXPECT_EQ(Snippets(), "one=outv 1;two=outs %*;");
+    Select("one");
+    EXPECT_EQ(body->GetCode().Trim(), "outv 1");
+    frame->SetGameVersion(GameVersion::CV);
+    EXPECT_EQ(Snippets(), "one=outv 100 outv 5;");
+}
+
+TEST_F(FrameSnippetManager, WhatNoGameOwnsGoesAlongToAnother) {
+    Save("heal", "outv 1", true);
+    Select("heal");
+    body->AppendText(" outv 2");
+    frame->SetGameVersion(GameVersion::CV);
+    EXPECT_EQ(Selected(), "heal");
+    Click("Save");
+    EXPECT_EQ(Snippets(), "heal=outv 1 outv 2;");
+    Click("New");
+    name->SetValue("new");
+    body->AppendText("outv 3");
+    frame->SetGameVersion(GameVersion::C3);
+    Click("Save");
+    EXPECT_EQ(Snippets(), "heal=outv 1 outv 2;one=outv 1;two=outs %*;new=outv 3;");
 }
 
 TEST_F(FrameSnippetManager, AnAnswerReachesNoOtherGame) {
