@@ -134,7 +134,7 @@ private:
     // Whether the document lacks a change of the patch that the user has not undone himself.
     bool LacksChange(const ScriptPatchChange& change, const WorldPatch::PatchOperation& old) const {
         const auto version = WorldPatch::FindLeftOutVersion(old, change.script);
-        return version && !(editor && editor->versions.Knows(ScriptOf(change), *version));
+        return version && !(editor && editor->versions.HasLedToText(ScriptOf(change), *version));
     }
 
     // What "Replace" would lose. Empty: nothing.

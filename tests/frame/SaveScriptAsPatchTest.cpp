@@ -214,6 +214,24 @@ TEST_F(FrameSaveAsPatch, AChangeThatTheGameNeverGotIsNotDroppedInSilence) {
     save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", others, wxID_CANCEL);
 }
 
+TEST_F(FrameSaveAsPatch, ANewerFileOfAFriendDoesNotDropWhatThePatchHasFromOthers) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    const char before[] = "scrp 2 3 4 9\ninst\nwait 1\nover\ntarg norn\n";
+    GameHas(first);
+    const wxString path = folder.Write("friend.cos", before + std::string("wait 6\nendm\n"));
+    frame->OpenFile(path);
+    CaosEditorPanel& editor = *frame->GetActiveCaosEditor();
+    Write(editor, "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+
+    folder.Write("friend.cos", before + std::string("wait 7\nendm\n"));
+    editor.FollowFile();
+    frame->ActivateCaosChild(&editor);
+    const char loss[] = "\"Replace\" drops that change. To keep it, cancel and make it here, too.";
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(loss, wxID_CANCEL));
+    EXPECT_EQ(Patched(first), "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
     OpenScript("wait 2");
     frame->SetGameVersion(GameVersion::C1); // as a document does
