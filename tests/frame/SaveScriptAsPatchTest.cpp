@@ -232,6 +232,22 @@ TEST_F(FrameSaveAsPatch, ANewerFileOfAFriendDoesNotDropWhatThePatchHasFromOthers
     EXPECT_EQ(Patched(first), "inst,wait 2,over,targ norn,wait 6,endm");
 }
 
+TEST_F(FrameSaveAsPatch, AWorldThatHasPartOfAnOperationGetsTheRestAsAnAlternative) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm",
+                      other = "inst,wait 2,over,targ norn,wait 5,endm";
+    GameHas(first);
+    Write(Fetch(first), "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+
+    GameHas(other);
+    Write(Fetch(other), "wait 2\nover\ntarg norn\nwait 6");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_NO));
+    const auto operations = frame->GetPatchEditor(0)->FindOperations(egg);
+    ASSERT_EQ(operations.size(), 2u);
+    EXPECT_EQ(WorldPatch::MatchOperation(operations[1], other).resultText,
+              "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
     OpenScript("wait 2");
     frame->SetGameVersion(GameVersion::C1); // as a document does
