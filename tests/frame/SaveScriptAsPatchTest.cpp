@@ -72,6 +72,16 @@ protected:
         return WorldPatch::MatchOperation(operations[0], script).resultText;
     }
 
+    void OpenResult(PatchEditorPanel& patch) {
+        Settle(); // the patch has read the game's script
+        wxButton& button = *Find<wxButton>(patch.GetChildren(), [](const wxButton& each) {
+            return each.GetLabel() == "Open Result in Editor";
+        });
+        wxCommandEvent event(wxEVT_BUTTON, button.GetId());
+        event.SetEventObject(&button);
+        button.ProcessWindowEvent(event);
+    }
+
     FakeEngine engine{
         {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort}};
     const TestFolder folder;
@@ -246,6 +256,22 @@ TEST_F(FrameSaveAsPatch, AWorldThatHasPartOfAnOperationGetsTheRestAsAnAlternativ
     ASSERT_EQ(operations.size(), 2u);
     EXPECT_EQ(WorldPatch::MatchOperation(operations[1], other).resultText,
               "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
+TEST_F(FrameSaveAsPatch, WhatIsUndoneInAPatchsResultIsUndoneOnPurpose) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    GameHas(first);
+    Write(Fetch(first), "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+    PatchEditorPanel& patch = *frame->GetPatchEditor(0);
+    for (const auto& [text, result] : std::vector<std::pair<std::string, std::string>>{
+             {"wait 2\nover\ntarg norn\nwait 5", "inst,wait 2,over,targ norn,wait 5,endm"},
+             {"wait 1\nover\ntarg norn\nwait 5", "0 operations"}}) {
+        OpenResult(patch);
+        Write(*frame->GetActiveCaosEditor(), text);
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion("", wxID_YES));
+        EXPECT_EQ(Patched(first), result);
+    }
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
