@@ -42,6 +42,7 @@ void CaosEditorPanel::ReplaceTextPreservingView(const wxString& text) {
         return MapPositionToNewText(newText, place.line, place.column, place.lineText);
     };
     const LinePosition newCaret = mapped(caret);
+    versions.TextReplaced();
 
     EditPreservingView([&] {
         const bool hasSelection = !control->GetSelectionEmpty();

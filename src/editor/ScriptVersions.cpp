@@ -40,7 +40,18 @@ bool ScriptVersions::Knows(const ScriptOfGame& script, const std::string& versio
 }
 
 void ScriptVersions::Remember(const ScriptOfGame& script, const std::string& version) {
-    records[script].known.insert(BareScript(version));
+    Record& record = records[script];
+    record.known.insert(BareScript(version));
+    record.ancestors.insert(BareScript(version));
+}
+
+bool ScriptVersions::HasLedToText(const ScriptOfGame& script, const std::string& version) const {
+    return Find(script).ancestors.contains(BareScript(version));
+}
+
+void ScriptVersions::TextReplaced() {
+    for (auto& [script, record] : records)
+        record.ancestors.clear();
 }
 
 bool ScriptVersions::TakeNews(const ScriptOfGame& script, const std::string& bytes) {

@@ -35,6 +35,11 @@ public:
     bool Knows(const ScriptOfGame& script, const std::string& version) const;
     void Remember(const ScriptOfGame& script, const std::string& version);
 
+    // Whether the user's own edits have led from the version to what the document holds now.
+    bool HasLedToText(const ScriptOfGame& script, const std::string& version) const;
+    // By one that comes from elsewhere, such as a file that others have changed.
+    void TextReplaced();
+
     // Whether the game has another version than the last one that was fetched, injected or told of. Once
     // told, it is no news any more.
     bool TakeNews(const ScriptOfGame& script, const std::string& bytes);
@@ -42,9 +47,10 @@ public:
 private:
     struct Record {
         std::optional<std::string> start{};
-        std::set<std::string> known{}; // each as BareScript
-        std::string last{};            // the same
-        std::string fetched{};         // bytes
+        std::set<std::string> known{};     // each as BareScript
+        std::set<std::string> ancestors{}; // those of them that have led to the text
+        std::string last{};                // as BareScript
+        std::string fetched{};             // bytes
     };
 
     const Record& Find(const ScriptOfGame& script) const;

@@ -72,8 +72,12 @@ bool ChoosePatch(IAppFrame& frame, PatchEditorPanel*& patch) {
     return true;
 }
 
+constexpr char onlyForOtherWorlds[] =
+    "The patch has this change already, but it doesn't fit the script version you started from. \"Add as "
+    "Alternative\" makes it there, too.";
+
 // wxID_YES: to replace what the patch has for the script; wxID_NO: to add another operation. The warning
-// tells what a replacement would lose, if anything.
+// tells what a replacement would lose or lack, if anything.
 int AskToReplace(IAppFrame& frame, std::size_t count, const wxString& script, const wxString& warning) {
     wxString text =
         count == 1
@@ -134,7 +138,7 @@ private:
     // Whether the document lacks a change of the patch that the user has not undone himself.
     bool LacksChange(const ScriptPatchChange& change, const WorldPatch::PatchOperation& old) const {
         const auto version = WorldPatch::FindLeftOutVersion(old, change.script);
-        return version && !(editor && editor->versions.Knows(ScriptOf(change), *version));
+        return version && !(editor && editor->versions.HasLedToText(ScriptOf(change), *version));
     }
 
     // What "Replace" would lose. Empty: nothing.
@@ -181,9 +185,12 @@ private:
         std::optional<WorldPatch::ReworkedOperation> reworked;
         if (old.size() == 1) reworked = WorldPatch::ReworkOperation(old[0], change.script);
         const bool isThere = reworked && reworked->generated.operation == old[0];
-        if (!isThere) {
-            const wxString loss = FindLoss(change, old, reworked.has_value());
-            const int answer = AskToReplace(frame, old.size(), ClassifierText(script), loss);
+        const bool fits = isThere && WorldPatch::MatchOperation(old[0], change.script.start).state !=
+                                         WorldPatch::MatchState::NotApplicable;
+        if (!fits) {
+            const wxString warning =
+                isThere ? onlyForOtherWorlds : FindLoss(change, old, reworked.has_value());
+            const int answer = AskToReplace(frame, old.size(), ClassifierText(script), warning);
             if (answer == wxID_NO)
                 return change.generated.unchanged ? PlacedChange::Nowhere : PlacedChange::Behind;
             if (answer != wxID_YES) return {};

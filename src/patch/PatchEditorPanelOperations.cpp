@@ -89,10 +89,16 @@ void PatchEditorPanel::ShowPreview() {
 }
 
 void PatchEditorPanel::OpenScript(bool before) {
-    const auto script = GetTexts().FindScript(GetSelectedRow(), before);
+    const int row = GetSelectedRow();
+    const auto script = GetTexts().FindScript(row, before);
     if (!script) return;
     CaosEditorPanel* editor = frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, true);
-    if (editor) editor->SetOwnGame(check->game); // which has given it
+    if (!editor) return;
+    editor->SetOwnGame(check->game); // which has given it
+    // Whoever undoes a change there does so on purpose.
+    if (!before && row < std::ssize(patch.operations))
+        editor->versions.Remember({check->game, patch.operations[row].classifier},
+                                  script->text.utf8_string());
 }
 
 std::vector<WorldPatch::PatchOperation>

@@ -72,6 +72,16 @@ protected:
         return WorldPatch::MatchOperation(operations[0], script).resultText;
     }
 
+    void OpenResult(PatchEditorPanel& patch) {
+        Settle(); // the patch has read the game's script
+        wxButton& button = *Find<wxButton>(patch.GetChildren(), [](const wxButton& each) {
+            return each.GetLabel() == "Open Result in Editor";
+        });
+        wxCommandEvent event(wxEVT_BUTTON, button.GetId());
+        event.SetEventObject(&button);
+        button.ProcessWindowEvent(event);
+    }
+
     FakeEngine engine{
         {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort}};
     const TestFolder folder;
@@ -212,6 +222,56 @@ TEST_F(FrameSaveAsPatch, AChangeThatTheGameNeverGotIsNotDroppedInSilence) {
     GameHas(first); // the world was not saved
     save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\nstop", change, wxID_NO);
     save(Fetch(first), "wait 1\nover\ntarg norn\nwait 5\ninst", others, wxID_CANCEL);
+}
+
+TEST_F(FrameSaveAsPatch, ANewerFileOfAFriendDoesNotDropWhatThePatchHasFromOthers) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    const char before[] = "scrp 2 3 4 9\ninst\nwait 1\nover\ntarg norn\n";
+    GameHas(first);
+    const wxString path = folder.Write("friend.cos", before + std::string("wait 6\nendm\n"));
+    frame->OpenFile(path);
+    CaosEditorPanel& editor = *frame->GetActiveCaosEditor();
+    Write(editor, "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+
+    folder.Write("friend.cos", before + std::string("wait 7\nendm\n"));
+    editor.FollowFile();
+    frame->ActivateCaosChild(&editor);
+    const char loss[] = "\"Replace\" drops that change. To keep it, cancel and make it here, too.";
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(loss, wxID_CANCEL));
+    EXPECT_EQ(Patched(first), "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
+TEST_F(FrameSaveAsPatch, AWorldThatHasPartOfAnOperationGetsTheRestAsAnAlternative) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm",
+                      other = "inst,wait 2,over,targ norn,wait 5,endm";
+    GameHas(first);
+    Write(Fetch(first), "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+
+    GameHas(other);
+    Write(Fetch(other), "wait 2\nover\ntarg norn\nwait 6");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_NO));
+    const auto operations = frame->GetPatchEditor(0)->FindOperations(egg);
+    ASSERT_EQ(operations.size(), 2u);
+    EXPECT_EQ(WorldPatch::MatchOperation(operations[1], other).resultText,
+              "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
+TEST_F(FrameSaveAsPatch, WhatIsUndoneInAPatchsResultIsUndoneOnPurpose) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    GameHas(first);
+    Write(Fetch(first), "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+    PatchEditorPanel& patch = *frame->GetPatchEditor(0);
+    for (const auto& [text, result] : std::vector<std::pair<std::string, std::string>>{
+             {"wait 2\nover\ntarg norn\nwait 5", "inst,wait 2,over,targ norn,wait 5,endm"},
+             {"wait 1\nover\ntarg norn\nwait 5", "0 operations"}}) {
+        OpenResult(patch);
+        Write(*frame->GetActiveCaosEditor(), text);
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion("", wxID_YES));
+        EXPECT_EQ(Patched(first), result);
+    }
 }
 
 TEST_F(FrameSaveAsPatch, AScriptIsComparedWithTheGameThatGaveIt) {
