@@ -59,6 +59,7 @@ void CaosEditorPanel::Paste() {
     const wxString text = mayReformat ? ReadClipboardText() : wxString();
     if (!HasSeveralLines(text)) {
         control->Paste();
+        if (!mayReformat) ForgetTypedLine(); // it stays as it was copied
         return;
     }
     const UndoStep step(*control);

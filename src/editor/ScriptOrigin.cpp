@@ -171,6 +171,7 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
     };
     if (!file.Write(*editor.frame, path, write, error)) return false;
     state = file.state;
+    editor.frame->FollowBootstrapFile(path);
     return true;
 }
 

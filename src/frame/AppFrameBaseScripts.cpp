@@ -85,6 +85,12 @@ void AppFrameBase::InvalidateScriptCaches() {
     controller->Watches().ScriptsChanged();
 }
 
+void AppFrameBase::FollowBootstrapFile(const wxString& file) {
+    if (ScriptoriumPanel* panel = GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(file);
+    controller->Scriptorium().ForgetClassifiers();
+    controller->ScriptSearch().BootstrapScriptsChanged();
+}
+
 void AppFrameBase::OpenLiveScriptAsync(int family, int genus, int species, int event, int line) {
     controller->Scriptorium().OpenLiveScript({family, genus, species, event}, line);
 }

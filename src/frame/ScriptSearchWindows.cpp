@@ -39,3 +39,8 @@ void ScriptSearchWindows::CancelAndReset() {
     if (scriptSearch) scriptSearch->CancelAndReset();
     if (findReferences) findReferences->CancelAndReset();
 }
+
+void ScriptSearchWindows::BootstrapScriptsChanged() {
+    if (scriptSearch) scriptSearch->BootstrapScriptsChanged();
+    if (findReferences) findReferences->BootstrapScriptsChanged();
+}

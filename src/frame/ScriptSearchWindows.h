@@ -18,6 +18,7 @@ public:
     void AskForReferences(); // asks for the classifier first
     // The scripts may have changed.
     void CancelAndReset();
+    void BootstrapScriptsChanged();
 
 private:
     AppController& controller;

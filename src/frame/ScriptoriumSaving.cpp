@@ -83,8 +83,7 @@ bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& e
     origin.state = ReadFileState(origin.path);
     origin.storedText = wxString::FromUTF8(text);
     editor.SetOrigin(origin);
-    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
-    frame.InvalidateScriptCaches();
+    frame.FollowBootstrapFile(origin.path);
     return true;
 }
 
@@ -115,7 +114,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
     editor.SetModified(false);
     if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();
-    frame.InvalidateScriptCaches();
+    frame.FollowBootstrapFile(file);
     return true;
 }
 

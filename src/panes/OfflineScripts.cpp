@@ -5,6 +5,7 @@
 #include <set>
 
 #include <wx/dir.h>
+#include <wx/filename.h>
 #include <wx/log.h>
 
 #include "app/AsciiText.h"
@@ -118,13 +119,20 @@ bool OfflineScripts::ReadFileAgain(const wxString& file) {
     };
     const std::set<ScriptTuple> before = listScripts();
     std::string text;
-    if (before.empty() || !TryReadTextFile(file, text)) return false;
+    if ((before.empty() && !IsInFolder(file)) || !TryReadTextFile(file, text)) return false;
     for (const ScriptTuple& each : before)
         scripts.erase(each);
     OfflineScripts now;
     now.ReadScripts(file, text);
     scripts.merge(now.scripts); // one that another file holds, too, stays with that file
-    return listScripts() != before;
+    if (listScripts() == before) return false;
+    LoadFolder(path); // another file can hold those that have gone
+    return true;
+}
+
+bool OfflineScripts::IsInFolder(const wxString& file) const {
+    return source == ScriptoriumSource::Bootstrap &&
+           file.StartsWith(wxFileName::DirName(path).GetFullPath()) && file.Lower().EndsWith(".cos");
 }
 
 std::string OfflineScripts::TextWithHeader(const ScriptTuple& key) const {

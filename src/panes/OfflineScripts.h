@@ -28,7 +28,7 @@ public:
     Outcome LoadFolder(const wxString& folder);
     void Clear() { *this = {}; }
 
-    // Reads one of the bootstrap files again. True when it has gained or lost scripts.
+    // Reads one of the bootstrap files again, or a new one. True when it has gained or lost scripts.
     bool ReadFileAgain(const wxString& file);
 
     // A bootstrap script as its file has it, with its comments, its "scrp" line and its "endm".
@@ -47,6 +47,7 @@ public:
 
 private:
     void ReadScripts(const wxString& file, const std::string& text);
+    bool IsInFolder(const wxString& file) const; // of the bootstrap, also when it holds no script yet
 };
 
 // The .cos files of a folder and of those inside it: inner folders first, each by name. Follows links, but

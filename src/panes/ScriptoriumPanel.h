@@ -158,6 +158,7 @@ private:
     IAppFrame* const appFrame;
     wxStaticText* headerLabel;
     OfflineScripts store;
+    wxString lastBootstrap;   // the folder, also once the store holds other scripts
     EngineRecord shownEngine; // whose scripts the tree shows, when they are those of a game
 
     bool loading = false;       // the families of the running game are on their way

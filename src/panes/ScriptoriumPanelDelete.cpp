@@ -94,7 +94,7 @@ void ScriptoriumPanel::DeleteFromBootstrap(const ScriptTuple& script) {
     appFrame->WatchFile(file);
     RemoveScriptItem(script);
     if (store.scripts.contains(script)) ShowOfflineTree(CaptureView()); // another one with its numbers
-    appFrame->InvalidateScriptCaches();
+    appFrame->FollowBootstrapFile(file);
 }
 
 // The branches that it leaves empty go, too. The selection moves to the nearest node that stays.

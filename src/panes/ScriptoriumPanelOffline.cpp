@@ -23,7 +23,8 @@ void ScriptoriumPanel::LoadFromFile() {
 
 void ScriptoriumPanel::LoadBootstrapDirectory() {
     const std::vector<std::string> folders = appFrame->GetGameConnection().BootstrapDirectories();
-    const wxString start = folders.empty() ? wxString() : wxString::FromUTF8(folders.front());
+    // Without a connection, nobody knows the game's folder.
+    const wxString start = folders.empty() ? lastBootstrap : wxString::FromUTF8(folders.front());
     const wxString path = ChooseFolder(appFrame->GetFrameWindow(), "Select Bootstrap Directory", start);
     if (!path.empty()) LoadBootstrap(path);
 }
@@ -59,6 +60,7 @@ void ScriptoriumPanel::LoadBootstrap(const wxString& path) {
     case Outcome::Loaded:
         AddCatalogueNames(CatalogueReader::CatalogueDirectories(path), appFrame->GetClassifierNames(),
                           appFrame->GetDecodeInfo());
+        lastBootstrap = path;
         ShowOfflineScripts(std::move(loaded));
     }
 }

@@ -97,7 +97,12 @@ void HitList::Sort() {
     Refresh();
 
     if (!selected) return;
-    const long row = std::ranges::find(rows, static_cast<std::size_t>(selected - hits.data())) - rows.begin();
+    SelectRow(std::ranges::find(rows, static_cast<std::size_t>(selected - hits.data())) - rows.begin());
+}
+
+void HitList::SelectRow(long row) {
+    row = std::min(row, GetItemCount() - 1L);
+    if (row < 0) return;
     Select(row);
     Focus(row);
 }

@@ -22,6 +22,7 @@ public:
     void Add(ScriptHit hit); // at the end, whatever the order
     void ShowAdded();
     void Sort();
+    void SelectRow(long row); // or the last one; a row of -1 selects none
     void ForgetOrder() { order = {}; }
 
     std::size_t Count() const { return hits.size(); }

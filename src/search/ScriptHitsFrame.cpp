@@ -111,6 +111,22 @@ void ScriptHitsFrame::CancelAndReset() {
     SetSummary("");
 }
 
+void ScriptHitsFrame::BootstrapScriptsChanged() {
+    if (!appFrame.IsScriptoriumDetached()) return; // the hits are those of a game
+    if (!HasHits()) return CancelAndReset();
+    std::vector<long> selected;
+    for (const HitList* list : lists)
+        selected.push_back(list->GetFirstSelected());
+    ReadScriptorium();
+    SearchScripts();
+    for (std::size_t i = 0; i < lists.size(); ++i)
+        lists[i]->SelectRow(selected[i]);
+}
+
+bool ScriptHitsFrame::HasHits() const {
+    return std::ranges::any_of(lists, [](const HitList* list) { return list->Count() > 0; });
+}
+
 void ScriptHitsFrame::ClearHits() {
     for (HitList* list : lists)
         list->Clear();
@@ -124,10 +140,15 @@ void ScriptHitsFrame::Search() {
     Cancel();
     if (!HasCurrentScripts()) {
         if (!appFrame.IsScriptoriumDetached()) return SearchGame();
-        scripts = CollectScriptoriumScripts(appFrame.GetScriptoriumPanel());
-        scriptsEngine = appFrame.GetEngine();
+        ReadScriptorium();
     }
+    match = MakeMatcher(std::make_shared<const CAOSSyntax>(appFrame.GetSyntax()));
     SearchScripts();
+}
+
+void ScriptHitsFrame::ReadScriptorium() {
+    scripts = CollectScriptoriumScripts(appFrame.GetScriptoriumPanel());
+    scriptsEngine = appFrame.GetEngine();
 }
 
 // Whether the scripts of an earlier search can be searched again.
@@ -137,8 +158,7 @@ bool ScriptHitsFrame::HasCurrentScripts() const {
 
 // A game that was started again has other scripts. A search that has begun since then is not touched.
 void ScriptHitsFrame::ForgetEndedRun() {
-    const bool hasHits = std::ranges::any_of(lists, [](const HitList* list) { return list->Count() > 0; });
-    if (hasHits && !isSearching && IsShown() && !appFrame.IsScriptoriumDetached() &&
+    if (HasHits() && !isSearching && IsShown() && !appFrame.IsScriptoriumDetached() &&
         !IsStillThatRun(scriptsEngine, appFrame.GetEngine())) {
         CancelAndReset();
         SetSummary("The game was started again, so its hits are out of date.");
@@ -146,7 +166,6 @@ void ScriptHitsFrame::ForgetEndedRun() {
 }
 
 void ScriptHitsFrame::SearchScripts() {
-    const ScriptMatcher match = MakeMatcher(std::make_shared<const CAOSSyntax>(appFrame.GetSyntax()));
     int scriptsWithHits = 0;
     std::vector<ScriptHit> found;
     for (const CachedScript& script : scripts) {
@@ -176,8 +195,8 @@ void ScriptHitsFrame::SearchGame() {
     scripts.clear();
     scriptsEngine = appFrame.GetEngine();
     const auto syntax = std::make_shared<const CAOSSyntax>(appFrame.GetSyntax());
-    const ScriptSearchRequest request{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()),
-                                      MakeMatcher(syntax)};
+    match = MakeMatcher(syntax);
+    const ScriptSearchRequest request{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()), match};
     const auto take = lifetime.Guard(
         [this](SearchReport& report) { std::visit([this](auto& part) { Take(part); }, report); });
     std::promise<void> end;

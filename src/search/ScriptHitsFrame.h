@@ -28,6 +28,8 @@ public:
     void ApplyTheme(const ThemeColors& colours) override;
     // Forgets what was found and what was searched: the scripts may have changed.
     void CancelAndReset();
+    // Finds the hits of a bootstrap folder anew: who goes through them saves one script after another.
+    void BootstrapScriptsChanged();
 
 protected:
     struct Texts {
@@ -61,7 +63,9 @@ protected:
     std::vector<wxWindow*> lockedWhileSearching;
 
 private:
+    bool HasHits() const;
     bool HasCurrentScripts() const;
+    void ReadScriptorium();
     void ForgetEndedRun();
     void SearchScripts();
     void SearchGame();
@@ -84,6 +88,7 @@ private:
     wxWindow* fieldToReturnTo = nullptr; // that had the keyboard when a search began
 
     std::vector<CachedScript> scripts; // all of the game or file that was searched last
+    ScriptMatcher match;               // of the last search
     EngineRecord scriptsEngine;
     bool isSearching = false;
     wxTimer restartTimer;

@@ -169,6 +169,8 @@ public:
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
+    // The program has written a script file, which can belong to the bootstrap folder that is shown.
+    virtual void FollowBootstrapFile(const wxString&) {}
 
     // Navigation, Variables and Command Line.
     virtual void ShowNavigation() = 0;

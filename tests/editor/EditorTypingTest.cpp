@@ -509,6 +509,16 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
     EXPECT_EQ(Text(), "reps 3\nouts \"a\nslow\nslow\nrepe\n");
 }
 
+TEST_F(EditorTyping, TextThatIsPastedAsItIsMovesNoOtherLines) {
+    preferences.reformatOnPaste = false;
+    editor->LoadText("scrp 1 2 3 4\n  slow\nendm\n");
+    control->SetSelection(control->PositionFromLine(2), control->GetLength());
+    Copy("endm\n\nscrp 1 2 3 5\n  stop\nendm");
+    Press('V', wxMOD_CONTROL);
+    Wait(700);
+    EXPECT_EQ(Text(), "scrp 1 2 3 4\n  slow\nendm\n\nscrp 1 2 3 5\n  stop\nendm");
+}
+
 TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
     const wxString tidy = "reps 3\n    slow\nrepe\nreps 3\n    slow\nrepe";
     editor->LoadText(tidy);

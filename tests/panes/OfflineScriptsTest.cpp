@@ -278,4 +278,11 @@ TEST(PanesOfflineScripts, ReadsOneFileAgain) {
     bootstrap.store.LoadFolder(bootstrap.folder.Path());
     EXPECT_FALSE(bootstrap.store.ReadFileAgain(bootstrap.file));
     EXPECT_EQ(bootstrap.store.FindBootstrapFile(first), later);
+    bootstrap.folder.Write("b.cos", "scrp 1 2 3 3\nendm");
+    EXPECT_TRUE(bootstrap.store.ReadFileAgain(later));
+    EXPECT_EQ(Keys(bootstrap.store), "1 2 3 1;1 2 3 2;1 2 3 3;");
+
+    EXPECT_TRUE(bootstrap.store.ReadFileAgain(bootstrap.folder.Write("new.cos", "scrp 1 2 3 4\nendm")));
+    const TestFolder elsewhere;
+    EXPECT_FALSE(bootstrap.store.ReadFileAgain(elsewhere.Write("a.cos", "scrp 1 2 3 5\nendm")));
 }

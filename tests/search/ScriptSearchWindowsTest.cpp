@@ -227,3 +227,32 @@ TEST_F(SearchWindows, AHitOpensItsScriptAtTheLine) {
         EXPECT_NE(frame->GetActiveCaosEditor()->GetOrigin().path.Find(name), wxNOT_FOUND);
     }
 }
+
+TEST_F(SearchWindows, TheHitsOfABootstrapFolderStayWhileItsScriptsAreSaved) {
+    const TestFolder folder;
+    for (const std::string species : {"1", "2", "3"})
+        folder.Write(species + ".cos", "scrp 2 21 " + species + " 9\nslow\nendm\n");
+    frame->GetScriptoriumPanel()->LoadBootstrap(folder.Path());
+    frame->InvalidateScriptCaches();
+    SearchFor("slow");
+    List().Select(1);
+    frame->ShowScriptInScriptorium(2, 21, 2, 9);
+    frame->ScriptoriumFetchScript();
+    Find<wxTextCtrl>(window->GetChildren(), [](auto&) { return true; })->SetValue("not searched yet");
+
+    frame->GetActiveCaosEditor()->control->SetText("scrp 2 21 2 9\nstop\nendm\n");
+    Choose(CommandId::FileSave);
+    EXPECT_TRUE(Says("Found 2 matches across 2 scripts (cached)"));
+    EXPECT_EQ(List().GetItemText(1, 0), "2 21 3");
+    EXPECT_EQ(List().GetFirstSelected(), 1);
+
+    // A file in a tab of its own is one of them, too.
+    wxString error;
+    frame->GetActiveCaosEditor()->control->SetText("scrp 2 21 4 9\nstop\nendm\n");
+    EXPECT_TRUE(frame->GetActiveCaosEditor()->SaveToFile(folder.Path("new.cos"), error)) << error;
+    SearchFor("stop");
+    EXPECT_TRUE(Says("Found 2 matches across 2 scripts (cached)"));
+
+    Choose(CommandId::ScriptoriumSourceEngine);
+    EXPECT_EQ(List().GetItemCount(), 0);
+}
