@@ -231,6 +231,7 @@ CommandContext AppController::GetCommandContext() const {
     now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
     now.scriptoriumShown = owner->IsScriptoriumShown();
     if (const ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) {
+        now.scriptoriumFocused = panel->IsDescendant(wxWindow::FindFocus());
         const auto node = panel->GetSelectedNode();
         now.speciesSelected = node && node->level == ScriptoriumNodeKey::Species;
         now.scriptSelected = node && node->level == ScriptoriumNodeKey::Event;

@@ -73,6 +73,11 @@ bool CanChangeText(const CommandContext& now) {
     return HasText(now) && !now.textFieldReadOnly;
 }
 
+// Whoever has deleted a script in the tree means that, not the last edit in the script beside it.
+bool CanUndo(const CommandContext& now) {
+    return CanChangeText(now) && !now.scriptoriumFocused;
+}
+
 // clang-format off
 const CommandRule rules[] = {
     {CommandId::FileClose, HasDocument},
@@ -88,8 +93,8 @@ const CommandRule rules[] = {
     {CommandId::EditCopy, HasText},
     {CommandId::EditPaste, CanChangeText},
     {CommandId::EditSelectAll, HasText},
-    {CommandId::EditUndo, CanChangeText},
-    {CommandId::EditRedo, CanChangeText},
+    {CommandId::EditUndo, CanUndo},
+    {CommandId::EditRedo, CanUndo},
     {CommandId::EditSendToCommandLine, HasScript},
     {CommandId::EditCopyAsHtml, HasScript},
     {CommandId::EditFind, HasScript},

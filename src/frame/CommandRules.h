@@ -22,6 +22,7 @@ struct CommandContext {
 
     ScriptoriumSource scriptoriumSource = ScriptoriumSource::Engine;
     bool scriptoriumShown = false;
+    bool scriptoriumFocused = false;
     bool speciesSelected = false; // in the Scriptorium's tree
     bool scriptSelected = false;
 

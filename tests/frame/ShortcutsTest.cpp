@@ -6,6 +6,7 @@
 
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
+#include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "support/MainWindowTest.h"
@@ -78,6 +79,15 @@ TEST_P(EachLayout, AllWorkInTheEditor) {
     frame->ChooseGame(GameVersion::C1);
     EXPECT_EQ(Press("F9"), CommandId::InjectScript);
     EXPECT_EQ(Press("Ctrl+U"), 0); // disabled, and the editor changes no letters
+}
+
+TEST_P(EachLayout, UndoInTheScriptoriumTakesNothingBackInAScript) {
+    frame->NewCaosScriptWithText("", "inst\n", -1, -1, -1, -1, true);
+    ScriptoriumPanel* scripts = frame->ShowScriptorium();
+    Settle(); // until then the keyboard stays in the script
+    scripts->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return scripts->IsDescendant(wxWindow::FindFocus()); }));
+    EXPECT_EQ(Press("Ctrl+Z"), 0);
 }
 
 TEST_F(FrameShortcuts, AChosenKeyGoesBeforeADefault) {
