@@ -106,11 +106,12 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
     if (!GetAgent()) return;
     const wxString path = ChooseFileToOpen(
         this,
-        {"Import Picture",
-         "All Supported (*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg;*.gif)|*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg"
-         ";*.gif|Creatures 1 Sprite (*.spr)|*.spr|Creatures 2 Sprite (*.s16)|*.s16"
-         "|Bitmap (*.bmp)|*.bmp|PNG (*.png)|*.png|JPEG (*.jpg;*.jpeg)|*.jpg;*.jpeg|GIF (*.gif)|*.gif",
-         "", ""});
+        ForPart(
+            {"Import Picture",
+             "All Supported (*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg;*.gif)|*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg"
+             ";*.gif|Creatures 1 Sprite (*.spr)|*.spr|Creatures 2 Sprite (*.s16)|*.s16"
+             "|Bitmap (*.bmp)|*.bmp|PNG (*.png)|*.png|JPEG (*.jpg;*.jpeg)|*.jpg;*.jpeg|GIF (*.gif)|*.gif",
+             "", ""}));
     if (path.empty()) return;
     RgbaImage picture;
     wxString error;
@@ -122,8 +123,8 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
 
 void CobPicturePage::OnExport(wxCommandEvent&) {
     if (!GetAgent() || GetAgent()->picture.IsEmpty()) return;
-    const wxString path =
-        ChooseFileToSave(this, {"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"});
+    const wxString path = ChooseFileToSave(
+        this, ForPart({"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"}));
     if (path.empty()) return;
     const std::vector<std::uint8_t> file = WritePicture(GetAgent()->picture, path);
     if (file.empty())
