@@ -95,9 +95,12 @@ void CobPicturePage::SetPicture(RgbaImage picture) {
     owner.picture = std::move(picture);
     owner.c1PictureIndices.clear();
     owner.c1PictureWord = static_cast<std::uint16_t>(owner.picture.width);
-    // Once for all writes of the file.
-    if (editor.GetDocument().game == CobGame::Creatures1)
-        CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);
+    // Once for all writes of the file. The user sees what the game will show.
+    const CobImageCodec::Palette palette = CobImageCodec::LoadC1Palette();
+    if (editor.GetDocument().game == CobGame::Creatures1 &&
+        CobImageCodec::EncodeC1Picture(owner.picture, palette, owner.c1PictureIndices))
+        CobImageCodec::DecodeC1Picture(owner.c1PictureIndices, owner.picture.width, owner.picture.height,
+                                       palette, owner.picture);
     ShowItem({0, agent});
     editor.MarkModified();
 }
