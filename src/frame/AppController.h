@@ -149,6 +149,7 @@ private:
     void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
     void OpenC2Object(const wxString& path);
+    void ReportOpenFailure(const wxString& text);
     void RecordOpenedFile(const wxString& path);
     void StoreRecentFiles();
 

@@ -219,6 +219,17 @@ TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     EXPECT_EQ(Stack(), "Untitled 1;Error Output;");
 }
 
+TEST_F(FrameMainFrame, AFileThatFailsToOpenIsToldInFrontOfTheNextOnes) {
+    const TestFolder folder;
+    for (const char* name : {"bad.cob", "bad.c2ob"}) {
+        frame->OpenFile(folder.Write(name, "x"));
+        frame->OpenFile(folder.Write(std::string(name) + ".cos", ""));
+        WindowOf(frame->GetActiveCaosEditor()).Maximize();
+        Settle();
+        EXPECT_EQ(Stack().find("Error Output;"), 0u) << Stack();
+    }
+}
+
 TEST_F(FrameMainFrame, TheFirstWindowsFitTheMaximizedMainWindow) {
     frame->Destroy();
     Settle();
