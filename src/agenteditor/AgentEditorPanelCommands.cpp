@@ -133,7 +133,8 @@ void AgentEditorPanel::AddDescription(int agent) {
 }
 
 void AgentEditorPanel::AddDependency(int agent) {
-    const wxString path = ChooseFileToOpen(this, {"Pick a dependency file", "All Files (*.*)|*.*", "", ""});
+    const wxString path =
+        ChooseFileToOpen(this, ForPart({"Pick a dependency file", "All Files (*.*)|*.*", "", ""}));
     std::string name;
     if (!path.empty() && EncodeName(wxFileName(path).GetFullName(), name, "Add Dependency", this))
         FinishChange(::AddDependency(document, agent, name));
@@ -158,11 +159,11 @@ void AgentEditorPanel::AddFileToDependencies(const NodeKey& file) {
 void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
     const FileDialogSetup scripts{"Add Install Script", "CAOS scripts (*.cos)|*.cos|All Files (*.*)|*.*", "",
                                   ""};
-    const FileDialogSetup all{
-        "Add File or Script",
-        "Agent resources and scripts (*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad)"
-        "|*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad|All Files (*.*)|*.*",
-        "", ""};
+    const FileDialogSetup all =
+        ForPart({"Add File or Script",
+                 "Agent resources and scripts (*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad)"
+                 "|*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad|All Files (*.*)|*.*",
+                 "", ""});
     const std::vector<wxString> paths = ChooseFilesToOpen(this, onlyScripts ? scripts : all);
     const AgentImport import = ImportAgentFiles(document, paths, scriptAgent, onlyScripts);
     if (import.last) {

@@ -98,7 +98,7 @@ void FilePage::OnExport(wxCommandEvent&) {
         wxMessageBox("File chunk has no data to export.", "Export", wxOK | wxICON_INFORMATION, this);
         return;
     }
-    const wxString path =
-        ChooseFileToSave(this, {"Export Chunk Bytes", "All Files (*.*)|*.*", "", BareStoredName(file->name)});
+    const wxString path = ChooseFileToSave(
+        this, ForPart({"Export Chunk Bytes", "All Files (*.*)|*.*", "", BareStoredName(file->name)}));
     if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file->data);
 }

@@ -34,10 +34,10 @@ std::optional<NodeKey> CobEditorPanel::AskForRequiredFile(int position) {
 void CobEditorPanel::ChooseEmbeddedFile() {
     if (document.game != CobGame::Creatures2) return;
     const wxString path =
-        ChooseFileToOpen(this, {"Add Embedded File",
-                                "Embeddable files (*.s16;*.wav)|*.s16;*.wav|S16 Sprite (*.s16)|*.s16"
-                                "|WAV Sound (*.wav)|*.wav",
-                                "", ""});
+        ChooseFileToOpen(this, ForPart({"Add Embedded File",
+                                        "Embeddable files (*.s16;*.wav)|*.s16;*.wav|S16 Sprite (*.s16)|*.s16"
+                                        "|WAV Sound (*.wav)|*.wav",
+                                        "", ""}));
     if (path.empty()) return;
     const auto fail = [this](const FileNameProblem& problem) {
         wxMessageBox(problem.text, problem.title, wxOK | wxICON_ERROR, this);

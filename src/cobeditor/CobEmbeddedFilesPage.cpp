@@ -60,9 +60,10 @@ void CobEmbeddedFilesPage::ShowDetails() {
 void CobEmbeddedFilesPage::OnExport(wxCommandEvent&) {
     const CobEmbeddedFile* file = GetFile();
     if (!file) return;
-    const wxString path = ChooseFileToSave(
-        this, {"Export Embedded File", file->type == CobSound ? "WAV (*.wav)|*.wav" : "S16 (*.s16)|*.s16", "",
-               BareStoredName(file->name)});
+    const wxString path =
+        ChooseFileToSave(this, ForPart({"Export Embedded File",
+                                        file->type == CobSound ? "WAV (*.wav)|*.wav" : "S16 (*.s16)|*.s16",
+                                        "", BareStoredName(file->name)}));
     if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file->data);
 }
 

@@ -137,7 +137,8 @@ void CobFilePage::ShowFrame(int position) {
 
 void CobFilePage::OnExport(wxCommandEvent&) {
     if (file.empty()) return;
-    const wxString path = ChooseFileToSave(this, {"Export File", "All Files (*.*)|*.*", "", fileName});
+    const wxString path =
+        ChooseFileToSave(this, ForPart({"Export File", "All Files (*.*)|*.*", "", fileName}));
     if (!path.empty()) ExportFile(editor.GetFrame(), this, path, file);
 }
 

@@ -95,9 +95,12 @@ void CobPicturePage::SetPicture(RgbaImage picture) {
     owner.picture = std::move(picture);
     owner.c1PictureIndices.clear();
     owner.c1PictureWord = static_cast<std::uint16_t>(owner.picture.width);
-    // Once for all writes of the file.
-    if (editor.GetDocument().game == CobGame::Creatures1)
-        CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);
+    // Once for all writes of the file. The user sees what the game will show.
+    const CobImageCodec::Palette palette = CobImageCodec::LoadC1Palette();
+    if (editor.GetDocument().game == CobGame::Creatures1 &&
+        CobImageCodec::EncodeC1Picture(owner.picture, palette, owner.c1PictureIndices))
+        CobImageCodec::DecodeC1Picture(owner.c1PictureIndices, owner.picture.width, owner.picture.height,
+                                       palette, owner.picture);
     ShowItem({0, agent});
     editor.MarkModified();
 }
@@ -106,11 +109,12 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
     if (!GetAgent()) return;
     const wxString path = ChooseFileToOpen(
         this,
-        {"Import Picture",
-         "All Supported (*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg;*.gif)|*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg"
-         ";*.gif|Creatures 1 Sprite (*.spr)|*.spr|Creatures 2 Sprite (*.s16)|*.s16"
-         "|Bitmap (*.bmp)|*.bmp|PNG (*.png)|*.png|JPEG (*.jpg;*.jpeg)|*.jpg;*.jpeg|GIF (*.gif)|*.gif",
-         "", ""});
+        ForPart(
+            {"Import Picture",
+             "All Supported (*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg;*.gif)|*.spr;*.s16;*.bmp;*.png;*.jpg;*.jpeg"
+             ";*.gif|Creatures 1 Sprite (*.spr)|*.spr|Creatures 2 Sprite (*.s16)|*.s16"
+             "|Bitmap (*.bmp)|*.bmp|PNG (*.png)|*.png|JPEG (*.jpg;*.jpeg)|*.jpg;*.jpeg|GIF (*.gif)|*.gif",
+             "", ""}));
     if (path.empty()) return;
     RgbaImage picture;
     wxString error;
@@ -122,8 +126,8 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
 
 void CobPicturePage::OnExport(wxCommandEvent&) {
     if (!GetAgent() || GetAgent()->picture.IsEmpty()) return;
-    const wxString path =
-        ChooseFileToSave(this, {"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"});
+    const wxString path = ChooseFileToSave(
+        this, ForPart({"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"}));
     if (path.empty()) return;
     const std::vector<std::uint8_t> file = WritePicture(GetAgent()->picture, path);
     if (file.empty())

@@ -149,6 +149,7 @@ private:
     void OpenDocument(const DocumentType& type, const wxString& path);
     void OpenContainerAsScripts(const wxString& path);
     void OpenC2Object(const wxString& path);
+    void ReportOpenFailure(const wxString& text);
     void RecordOpenedFile(const wxString& path);
     void StoreRecentFiles();
 
@@ -168,7 +169,8 @@ private:
 
     bool PrepareToInject();
     void FollowScriptChanges();
-    int CheckSyntax();  // 0 clean, 1 warnings, 2 errors; says nothing when there are none
+    // 0 clean, 1 warnings, 2 errors; says nothing when there are none.
+    int CheckSyntax(bool tellsMereWarnings = true);
     void FocusEditor(); // the active one, if there is one
 
     void SetZoomLevel(int level);

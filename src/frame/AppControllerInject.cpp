@@ -103,7 +103,9 @@ void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
 bool AppController::PrepareToInject() {
     // Another document can come to the front while a message tells of warnings.
     const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
-    const int findings = CheckSyntax();
+    // Only who is told of warnings looks for them in Error Output. For others it would come up for nothing.
+    const Preferences& preferences = CurrentPreferences();
+    const int findings = CheckSyntax(preferences.errorBeep || preferences.errorPopup);
     const bool mayGo = editor && findings != 2;
     const bool leavesGame =
         mayGo && game.connection.IsOpen() && game.connection.GetGameVersion() != editor->GetGame();
@@ -114,9 +116,7 @@ bool AppController::PrepareToInject() {
         FocusEditor();
         return false;
     }
-    // Whoever has just been told of warnings looks for them there.
-    const Preferences& preferences = CurrentPreferences();
-    if (findings == 0 || !(preferences.errorBeep || preferences.errorPopup)) owner->ClearErrorOutput();
+    if (findings == 0) owner->ClearErrorOutput();
     return true;
 }
 

@@ -30,10 +30,16 @@ void AppController::OpenDocument(const DocumentType& type, const wxString& path)
         document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
     const bool tellsAll = !*type.openFailure;
     if (!document)
-        return owner->ReportError(tellsAll ? reason : wxString::Format(type.openFailure, path, reason));
+        return ReportOpenFailure(tellsAll ? reason : wxString::Format(type.openFailure, path, reason));
 
     TurnToGameOfOpened(*owner, *document);
     RecordOpenedFile(path);
+}
+
+void AppController::ReportOpenFailure(const wxString& text) {
+    owner->ReportError(text);
+    // Several files may be opened at once, and the child windows of the next ones cover it.
+    wxTheApp->CallAfter(lifetime.Guard([this] { owner->ShowErrorOutput(); }));
 }
 
 void AppController::ChooseFilesToOpen() {

@@ -77,7 +77,7 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
 void AppController::OpenC2Object(const wxString& path) {
     C2ObjectFile object;
     if (!Silently([&] { return object.Load(path); }))
-        return owner->ReportError("Failed to open C2 object: " + object.errorText);
+        return ReportOpenFailure("Failed to open C2 object: " + object.errorText);
     if (owner->GetGameVersion() != GameVersion::C2) game.SwitchTo(GameVersion::C2);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,

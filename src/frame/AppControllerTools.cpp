@@ -68,7 +68,7 @@ bool GenerateRemoveScript(const CaosEditorPanel& tab) {
 
 } // namespace
 
-int AppController::CheckSyntax() {
+int AppController::CheckSyntax(bool tellsMereWarnings) {
     const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
     if (!editor) return 2;
     owner->ClearErrorOutput();
@@ -76,7 +76,7 @@ int AppController::CheckSyntax() {
     const auto errors = CheckCaosFile(text, editor->GetSyntax(), editor->GetGame());
     auto warnings = CheckRemoveScript(text);
     std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
-    if (errors.empty() && warnings.empty()) return 0;
+    if (errors.empty() && (warnings.empty() || !tellsMereWarnings)) return 0;
 
     const wxString title = editor->GetCaption();
     owner->AppendError(wxString::Format("Checking '%s'...", title));

@@ -14,14 +14,27 @@ namespace {
 
 // Where the user chose last.
 wxString lastFolder;
+wxString lastFolderOfParts; // empty when they lie beside the documents
 
 std::function<wxString()> proposeFolder;
 
+wxString ProposedFolder() {
+    return proposeFolder ? proposeFolder() : wxString();
+}
+
 wxString FirstFolder(const FileDialogSetup& setup) {
     if (!setup.folder.empty()) return setup.folder;
-    if (!lastFolder.empty()) return lastFolder;
-    const wxString proposed = proposeFolder ? proposeFolder() : wxString();
-    return proposed.empty() ? wxGetHomeDir() : proposed;
+    if (setup.isPart && !lastFolderOfParts.empty()) return lastFolderOfParts;
+    for (const wxString& folder : {lastFolder, ProposedFolder(), lastFolderOfParts})
+        if (!folder.empty()) return folder;
+    return wxGetHomeDir();
+}
+
+void RememberFolder(const wxString& folder, bool isOfParts) {
+    if (!isOfParts)
+        lastFolder = folder;
+    else
+        lastFolderOfParts = folder == lastFolder || folder == ProposedFolder() ? wxString() : folder;
 }
 
 // The patterns of each type, as the desktop's dialog understands them: "*.[cC][oO][sS]" also finds A.COS, and
@@ -112,7 +125,8 @@ class Dialog : public wxFileDialog {
 public:
     Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
         : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesOfDialog(setup.types),
-                       style) {
+                       style),
+          isPart(setup.isPart) {
         gtk_file_chooser_set_current_folder(ChooserOf(*this), FirstFolder(setup).fn_str());
     }
 
@@ -139,9 +153,12 @@ public:
         if (ShowModal() != wxID_OK) return false;
         wxArrayString paths;
         GetPaths(paths);
-        lastFolder = wxFileName(paths.empty() ? GetPath() : paths[0]).GetPath();
+        RememberFolder(wxFileName(paths.empty() ? GetPath() : paths[0]).GetPath(), isPart);
         return true;
     }
+
+private:
+    const bool isPart;
 };
 
 } // namespace

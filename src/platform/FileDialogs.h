@@ -14,7 +14,15 @@ struct FileDialogSetup {
     wxString folder; // empty: where the user chose last
     wxString name;
     bool addsToFile = false; // saving asks nothing about a file that exists
+    bool isPart = false;
 };
+
+// For files that go into a document or come out of it, such as pictures: they have a last folder of their
+// own.
+inline FileDialogSetup ForPart(FileDialogSetup setup) {
+    setup.isPart = true;
+    return setup;
+}
 
 // Where dialogs without a folder begin until the user has chosen one. Else it is the home folder.
 void BeginFileDialogsIn(std::function<wxString()> folder);

@@ -219,6 +219,7 @@ TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
     std::ofstream(palette) << std::string(3 * 7, '\0') << "\x32" << std::string(768 - 3 * 7 - 1, '\0');
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture));
     EXPECT_EQ(agent.c1PictureIndices, std::vector<std::uint8_t>(6, 7));
+    EXPECT_EQ(agent.picture.pixels, std::vector<std::uint32_t>(6, 0xFF0000CB)) << "as the game will show it";
     std::filesystem::remove(palette);
 }
 

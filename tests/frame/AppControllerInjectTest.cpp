@@ -249,7 +249,7 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     Write("rscr\nscrx 2 15 1000 9\n");
     Use(GameVersion::C2);
     Choose(CommandId::InjectRemove);
-    EXPECT_NE(ErrorOutput().find("\nCannot connect to game engine.\nReason: Creatures 2 is not serving"),
+    EXPECT_NE(ErrorOutput().find("Cannot connect to game engine.\nReason: Creatures 2 is not serving"),
               std::string::npos)
         << ErrorOutput();
     const FakeEngine creatures(LegacyGame(2));

@@ -7,9 +7,11 @@
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "preferences/CommandIds.h"
+#include "support/FakeEngine.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
+#include "window/CodeText.h"
 #include "window/MdiChildFrame.h"
 #include "window/MdiClientWindow.h"
 
@@ -217,6 +219,26 @@ TEST_F(FrameMainFrame, ErrorOutputLeavesTheLineOfAnErrorFree) {
     errors.SetSize(WindowOf(editor).GetRect());
     frame->GoToEditorLine(editor->documentId, 50);
     EXPECT_EQ(Stack(), "Untitled 1;Error Output;");
+}
+
+TEST_F(FrameMainFrame, AFileThatFailsToOpenIsToldInFrontOfTheNextOnes) {
+    const TestFolder folder;
+    for (const char* name : {"bad.cob", "bad.c2ob"}) {
+        frame->OpenFile(folder.Write(name, "x"));
+        frame->OpenFile(folder.Write(std::string(name) + ".cos", ""));
+        WindowOf(frame->GetActiveCaosEditor()).Maximize();
+        Settle();
+        EXPECT_EQ(Stack().find("Error Output;"), 0u) << Stack();
+    }
+}
+
+TEST_F(FrameMainFrame, ErrorOutputDoesNotComeUpForWarningsThatAnInjectionClears) {
+    const FakeEngine engine;
+    SetCodeText(*frame->NewCaosScript("", true)->control, "scrp 2 15 1000 1\nendm\nrscr\nouts \"x\"\n");
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Stack(), "Untitled 1;");
+    Choose(CommandId::ToolsCheckSyntax);
+    EXPECT_EQ(Stack(), "Error Output;Untitled 1;");
 }
 
 TEST_F(FrameMainFrame, TheFirstWindowsFitTheMaximizedMainWindow) {

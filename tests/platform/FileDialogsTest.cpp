@@ -101,6 +101,39 @@ TEST(PlatformFileDialogs, FoldersAndNamesNeedNotBeUtf8) {
     EXPECT_EQ(path, pathOf("M\xfchlen"));
 }
 
+TEST(PlatformFileDialogs, PicturesThatLieElsewhereHaveAFolderOfTheirOwn) {
+    const TestFolder folder;
+    for (const char* name : {"Cobs/toy.png", "Cobs/toy.cob", "Pictures/toy.png"})
+        folder.Write(name, "");
+    const auto choose = [&](const char* name, bool isPart) {
+        const FileDialogSetup setup{"Open", "All Files (*.*)|*.*", "", ""};
+        wxTEST_DIALOG(ChooseFileToOpen(nullptr, isPart ? ForPart(setup) : setup),
+                      FileDialogAnswer(folder.Path(name)));
+    };
+    const auto firstFolder = [](bool isPart) {
+        struct Look : wxExpectModalBase<wxFileDialog, Look> {
+            int OnInvoked(wxFileDialog* dialog) const override {
+                *shown = wxFileNameFromPath(dialog->GetDirectory());
+                return wxID_CANCEL;
+            }
+            wxString* shown = nullptr;
+        } look;
+        wxString shown;
+        look.shown = &shown;
+        const FileDialogSetup setup{"Open", "All Files (*.*)|*.*", "", ""};
+        wxTEST_DIALOG(ChooseFileToOpen(nullptr, isPart ? ForPart(setup) : setup), look);
+        return shown;
+    };
+    choose("Cobs/toy.cob", false);
+    EXPECT_EQ(firstFolder(true), "Cobs");
+    choose("Pictures/toy.png", true);
+    EXPECT_EQ(firstFolder(false), "Cobs");
+    EXPECT_EQ(firstFolder(true), "Pictures");
+    choose("Cobs/toy.png", true);
+    choose("Pictures/toy.png", false);
+    EXPECT_EQ(firstFolder(true), "Pictures") << "beside the documents again";
+}
+
 TEST(PlatformFileDialogs, ASuggestedNameIsNoPath) {
     const TestFolder folder;
     struct Acceptance : wxExpectModalBase<wxFileDialog, Acceptance> {
