@@ -171,7 +171,7 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
         CaosEditorPanel* tab = tabs.Find({AgentNode::RemoveScript, scriptAgent});
         if (tab && !import.removal.empty()) {
             std::string text = GetCodeBytes(*tab->control);
-            AppendToScript(text, DecodeCreaturesText(import.removal).utf8_string());
+            AddRemoval(text, DecodeCreaturesText(import.removal).utf8_string());
             SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);

@@ -31,6 +31,18 @@ bool EncodeOrExplain(const wxString& text, std::string& bytes, wxString& error) 
            Fail(error, FormatUnsupportedCharsMessage(unsupported));
 }
 
+// Whether the script has all lines of the older one, in their order.
+bool HoldsLinesOf(std::string_view older, std::string_view script) {
+    const std::vector<std::string_view> lines = SplitLines(script);
+    auto next = lines.begin();
+    return std::ranges::all_of(SplitLines(older), [&](std::string_view line) {
+        next = std::find(next, lines.end(), line);
+        if (next == lines.end()) return false;
+        ++next;
+        return true;
+    });
+}
+
 class Importer {
 public:
     Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {}
@@ -79,9 +91,8 @@ private:
 
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
         result.last = {AgentNode::RemoveScript, scriptAgent};
-        // A newer version of a file that was added before mostly removes the same.
         if (!scripts.removal.empty() && scripts.removal != agent.removeScript) {
-            AppendToScript(agent.removeScript, scripts.removal);
+            AddRemoval(agent.removeScript, scripts.removal);
             agent.hasRemoveScript = true;
             AppendToScript(result.removal, scripts.removal);
         }
@@ -139,6 +150,13 @@ void AppendToScript(std::string& script, const std::string& part) {
     if (end != script.npos && !endsInEvent) script.erase(end, closingWord.size());
     if (!script.empty() && !script.ends_with('\n')) script += '\n';
     script += part;
+}
+
+void AddRemoval(std::string& removeScript, const std::string& removal) {
+    if (HoldsLinesOf(removeScript, removal))
+        removeScript = removal;
+    else
+        AppendToScript(removeScript, removal);
 }
 
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown) {

@@ -55,6 +55,27 @@ TEST(AgenteditorAgentFileImport, NothingIsAddedBehindTheEndOfAScript) {
     }
 }
 
+TEST(AgenteditorAgentFileImport, ANewerRemovalTakesTheOlderOnesPlace) {
+    const struct {
+        std::string before;
+        std::string removal;
+        std::string after;
+    } cases[] = {
+        {"", "kill targ\n", "kill targ\n"},
+        {"scrx 2 21 1 1\nscrx 2 21 1 9\n", "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n",
+         "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n"},
+        {"scrx 2 21 1 9", "scrx 2 21 2 9\nscrx 2 21 2 1\n", "scrx 2 21 1 9\nscrx 2 21 2 9\nscrx 2 21 2 1\n"},
+        {"next\nnext\n", "next\n", "next\nnext\nnext\n"},
+        {"kill targ\n", "doif va00 eq 1\n    kill targ\nendi\n",
+         "kill targ\ndoif va00 eq 1\n    kill targ\nendi\n"},
+    };
+    for (const auto& [before, removal, after] : cases) {
+        std::string script = before;
+        AddRemoval(script, removal);
+        EXPECT_EQ(script, after) << before;
+    }
+}
+
 TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
     const TestFolder folder;
     AgentDocument document;
