@@ -220,6 +220,16 @@ TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument)
     EXPECT_FALSE(wxFileExists(copy));
 }
 
+TEST_F(AgenteditorAgentEditorPanel, SavingATabStoresOnlyWhatWasEdited) {
+    const std::string script = "inst\n\nenum 2 1 1\n\tkill targ\nnext\n";
+    document.agents[0].scripts = {script};
+    AgentEditorPanel& editor = Open();
+    OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(editor.GetDocument().agents[0].scripts[0], script);
+    EXPECT_FALSE(editor.IsModified());
+}
+
 TEST_F(AgenteditorAgentEditorPanel, ACancelledRemovalKeepsTheTextOfEachTab) {
     AgentEditorPanel& editor = Open();
     for (const int script : {0, 1})
