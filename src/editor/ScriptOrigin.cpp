@@ -230,8 +230,9 @@ bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
     if (before && before->text == storedText && !editor.IsModified()) return true;
     if (before) scriptKey = before->key;
     const LogCollector log;
-    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
-        return Fail(error, error + log.messages);
+    const wxString text = GetCodeText(*editor.control);
+    if (!WriteContainerScript(path, scriptKey, text, error))
+        return Fail(error, error + TellUnsupportedLine(text) + log.messages);
     Remember(*this, ReadPlace(path, scriptKey));
     state = ReadFileState(path);
     editor.frame->WatchFile(path);

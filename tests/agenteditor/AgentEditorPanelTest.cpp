@@ -230,6 +230,19 @@ TEST_F(AgenteditorAgentEditorPanel, SavingATabStoresOnlyWhatWasEdited) {
     EXPECT_FALSE(editor.IsModified());
 }
 
+TEST_F(AgenteditorAgentEditorPanel, SavingNamesTheLineOfACharacterThatGamesLack) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    tab.control->AppendText(wxString::FromUTF8("\ndbg: outs \"Prêt\u202F!\""));
+    wxString error;
+    EXPECT_FALSE(editor.Save(error));
+    EXPECT_TRUE(error.EndsWith("(U+202F). The first is on line 2.")) << error;
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::FileSave);
+    EXPECT_TRUE(answers.messages.at(0).EndsWith("(U+202F). The first is on line 2.")) << answers.messages[0];
+    tab.SetModified(false);
+}
+
 TEST_F(AgenteditorAgentEditorPanel, ACancelledRemovalKeepsTheTextOfEachTab) {
     AgentEditorPanel& editor = Open();
     for (const int script : {0, 1})
