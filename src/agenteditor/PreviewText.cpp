@@ -1,17 +1,12 @@
 #include "agenteditor/PreviewText.h"
 
-#include <wx/textbuf.h>
-
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
 #include "app/Preferences.h"
-#include "caos/CAOSFormatter.h"
+#include "caos/ScriptLayout.h"
 
 wxString FormatScriptPreview(const std::string& script, const CAOSSyntax& syntax) {
-    const wxString text = wxTextBuffer::Translate(DecodeCreaturesText(script), wxTextFileType_Unix);
-    const Preferences& preferences = CurrentPreferences();
-    return CAOSFormatter::Reformat(text, syntax, 4, text.Contains("\n"), preferences.indentComments,
-                                   preferences.indentUseTabs);
+    return LayOutStoredScript(DecodeCreaturesText(script), syntax, CurrentPreferences());
 }
 
 wxString FormatHexDump(const std::vector<std::uint8_t>& bytes) {

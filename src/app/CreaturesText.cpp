@@ -96,13 +96,14 @@ wxString ListUnsupportedChars(const wxString& unsupported) {
     return list;
 }
 
+// From 1 on; 0 when there is none.
 int FirstLineWithUnsupportedChars(const wxString& text) {
     int line = 1;
     for (const std::uint32_t code : SplitCodePoints(text)) {
-        if (ByteOf(code) < 0) break;
+        if (ByteOf(code) < 0) return line;
         if (code == '\n') ++line;
     }
-    return line;
+    return 0;
 }
 
 } // namespace
@@ -140,6 +141,11 @@ wxString ReplaceUnsupportedChars(const wxString& text) {
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported) {
     return "Remove or replace these characters before continuing. Creatures can't store them: " +
            ListUnsupportedChars(unsupported) + ".";
+}
+
+wxString TellUnsupportedLine(const wxString& text) {
+    const int line = FirstLineWithUnsupportedChars(text);
+    return line == 0 ? wxString() : wxString::Format(" The first is on line %d.", line);
 }
 
 wxString DecodeTextFileBytes(const std::vector<std::uint8_t>& bytes) {

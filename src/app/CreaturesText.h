@@ -18,6 +18,9 @@ wxString ReplaceUnsupportedChars(const wxString& text);
 
 // What to tell the user about them.
 wxString FormatUnsupportedCharsMessage(const wxString& unsupported);
+// What to add when they stand in a text of several lines, where one can look like a blank. Empty when there
+// are none.
+wxString TellUnsupportedLine(const wxString& text);
 
 // The text of a file by its byte-order mark: UTF-8 or UTF-16; without one Windows-1252.
 wxString DecodeTextFileBytes(const std::vector<std::uint8_t>& bytes);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <wx/textbuf.h>
+
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
@@ -35,6 +37,13 @@ ScriptLayout ScriptLayout::OfFiles(const Preferences& preferences) {
 
 wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const ScriptLayout& layout) {
     return LayOutEventScript(text, {-1, -1, -1, -1}, syntax, layout);
+}
+
+wxString LayOutStoredScript(const wxString& text, const CAOSSyntax& syntax, const Preferences& preferences) {
+    const wxString lines = wxTextBuffer::Translate(text, wxTextFileType_Unix);
+    const ScriptLayout layout = ScriptLayout::OfFiles(preferences);
+    return CAOSFormatter::Reformat(lines, syntax, layout.indentWidth, lines.Contains("\n"),
+                                   layout.indentComments, layout.useTabs);
 }
 
 wxString LayOutEventScript(const wxString& text, const ScriptTuple& script, const CAOSSyntax& syntax,

@@ -24,6 +24,8 @@ struct ScriptLayout {
 
 // The lines of a script without a classifier, which can come in a single line. Any thread may call it.
 wxString LayOutScript(const wxString& text, const CAOSSyntax& syntax, const ScriptLayout& layout);
+// The same for a script of an agent or COB file. One that has lines keeps its blank ones.
+wxString LayOutStoredScript(const wxString& text, const CAOSSyntax& syntax, const Preferences& preferences);
 
 // The whole script from "scrp" to "endm" as the editor shows it. The text may come with or without these
 // lines, and in a single line. Any thread may call both.

@@ -68,7 +68,7 @@ void Remember(ScriptOrigin& origin, const StoredScript& script) {
 }
 
 wxString LayOutForEditor(const CaosEditorPanel& editor, const wxString& storedText) {
-    return LayOutScript(storedText, editor.GetSyntax(), ScriptLayout::OfFiles(CurrentPreferences()));
+    return LayOutStoredScript(storedText, editor.GetSyntax(), CurrentPreferences());
 }
 
 // Line ends aside, which saving renews.
@@ -142,11 +142,12 @@ wxString ScriptOrigin::Describe() const {
     return kind == RunningEngine ? wxString("scriptorium") : path;
 }
 
+// The layout alone is no reason to change an agent or COB file: what nobody has edited stays as it is there.
 bool ScriptOrigin::Save(CaosEditorPanel& editor, wxString& error) {
     editor.FinishTyping();
     switch (kind) {
     case Owner:
-        return owner->StoreTab(editor, GetCodeText(*editor.control), error) ||
+        return !editor.IsModified() || owner->StoreTab(editor, GetCodeText(*editor.control), error) ||
                FailWith(editor.GetCaption() + ": ", error);
     case Container:
         return SaveToContainer(editor, error) || FailWith("Failed to save to container: ", error);
@@ -227,10 +228,12 @@ bool ScriptOrigin::SaveToContainer(CaosEditorPanel& editor, wxString& error) {
     // One that was saved empty is still there, unless another script has its place now.
     const auto isEmpty = [&] { return storedText.empty() && ReadPlace(path, scriptKey).text.empty(); };
     if (!before && unreadable.empty() && !isEmpty()) return Fail(error, goneFromContainer);
+    if (before && before->text == storedText && !editor.IsModified()) return true;
     if (before) scriptKey = before->key;
     const LogCollector log;
-    if (!WriteContainerScript(path, scriptKey, GetCodeText(*editor.control), error))
-        return Fail(error, error + log.messages);
+    const wxString text = GetCodeText(*editor.control);
+    if (!WriteContainerScript(path, scriptKey, text, error))
+        return Fail(error, error + TellUnsupportedLine(text) + log.messages);
     Remember(*this, ReadPlace(path, scriptKey));
     state = ReadFileState(path);
     editor.frame->WatchFile(path);

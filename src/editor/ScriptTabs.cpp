@@ -5,6 +5,7 @@
 
 #include <wx/stc/stc.h>
 
+#include "app/CreaturesText.h"
 #include "editor/CaosEditorPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -40,8 +41,9 @@ bool ScriptTabs::StoreUnsaved(const Store& store, wxString& error) const {
     for (const Tab& tab : tabs) {
         if (!tab.editor || !tab.editor->IsModified()) continue;
         wxString reason;
-        if (!store(tab.key, GetCodeText(*tab.editor->control), reason) && firstError.empty())
-            firstError = tab.editor->GetCaption() + ": " + reason;
+        const wxString text = GetCodeText(*tab.editor->control);
+        if (!store(tab.key, text, reason) && firstError.empty())
+            firstError = tab.editor->GetCaption() + ": " + reason + TellUnsupportedLine(text);
     }
     if (firstError.empty()) return true;
     error = firstError;
@@ -99,7 +101,9 @@ void ScriptTabs::UpdateTitles() {
 
 bool ScriptTabs::StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& error) {
     const NodeKey* key = KeyOf(tab);
-    return !key || document.StoreText(*key, text, error);
+    if (!key || document.StoreText(*key, text, error)) return true;
+    error += TellUnsupportedLine(text);
+    return false;
 }
 
 bool ScriptTabs::IsRemoveScript(const CaosEditorPanel& tab) const {

@@ -140,13 +140,14 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
     if (!editor) return;
     const wxString title = editor->GetCaption();
-    wxString text = GetCodeText(*editor->control);
+    const wxString shown = GetCodeText(*editor->control);
+    wxString text = shown;
     if (editor->IsRemoveScript() && !HasScriptHeader(text.utf8_string())) text.Prepend("rscr\n");
     if (!PrepareToInject()) return;
 
     std::vector<CosScriptBlock> scripts;
     if (const wxString reason = ReadScripts(text, events, scripts); !reason.empty()) {
-        owner->ReportError("[" + title + "]: " + reason);
+        owner->ReportError("[" + title + "]: " + reason + TellUnsupportedLine(shown));
         return FocusEditor();
     }
 

@@ -63,11 +63,11 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const GameVersion wanted = GameForContainer(list.kind, owner->GetGameForAgents());
     if (wanted != owner->GetGameVersion()) game.SwitchTo(wanted);
 
-    const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
-            fileName + " - " + script.title, LayOutScript(script.text, owner->GetSyntax(wanted), layout), -1,
-            -1, -1, -1, true);
+            fileName + " - " + script.title,
+            LayOutStoredScript(script.text, owner->GetSyntax(wanted), CurrentPreferences()), -1, -1, -1, -1,
+            true);
         editor->SetOrigin(
             ScriptOrigin::InContainer(path, script.key, script.text, ListOthers(list, script.key)));
     }

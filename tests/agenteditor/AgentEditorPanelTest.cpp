@@ -220,6 +220,29 @@ TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument)
     EXPECT_FALSE(wxFileExists(copy));
 }
 
+TEST_F(AgenteditorAgentEditorPanel, SavingATabStoresOnlyWhatWasEdited) {
+    const std::string script = "inst\n\nenum 2 1 1\n\tkill targ\nnext\n";
+    document.agents[0].scripts = {script};
+    AgentEditorPanel& editor = Open();
+    OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(editor.GetDocument().agents[0].scripts[0], script);
+    EXPECT_FALSE(editor.IsModified());
+}
+
+TEST_F(AgenteditorAgentEditorPanel, SavingNamesTheLineOfACharacterThatGamesLack) {
+    AgentEditorPanel& editor = Open();
+    CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});
+    tab.control->AppendText(wxString::FromUTF8("\ndbg: outs \"Prêt\u202F!\""));
+    wxString error;
+    EXPECT_FALSE(editor.Save(error));
+    EXPECT_TRUE(error.EndsWith("(U+202F). The first is on line 2.")) << error;
+    ModalAnswers answers{wxID_OK};
+    Choose(CommandId::FileSave);
+    EXPECT_TRUE(answers.messages.at(0).EndsWith("(U+202F). The first is on line 2.")) << answers.messages[0];
+    tab.SetModified(false);
+}
+
 TEST_F(AgenteditorAgentEditorPanel, ACancelledRemovalKeepsTheTextOfEachTab) {
     AgentEditorPanel& editor = Open();
     for (const int script : {0, 1})

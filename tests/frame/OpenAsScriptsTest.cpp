@@ -139,6 +139,16 @@ TEST_F(FrameOpenAsScripts, ASavedScriptGoesBackIntoItsFile) {
     frame->GetActiveCaosEditor()->SetModified(false);
 }
 
+TEST_F(FrameOpenAsScripts, AScriptOfAnAgentKeepsItsLines) {
+    const std::string file = Agent({"inst\n\nenum 2 1 1\n\tkill targ\nnext\n"});
+    Open(folder.Write("toy.agents", file));
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.agents"), file) << "since nobody has edited it";
+    SetText(Text() + "stop");
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(folder.Read("toy.agents"), Agent({"inst\n\nenum 2 1 1\n    kill targ\nnext\nstop"}));
+}
+
 TEST_F(FrameOpenAsScripts, AScriptOfACobKeepsItsComments) {
     const wxString install = "* Makes it.\ninst\n* twice\nsetv var0 1";
     const wxString event =
