@@ -12,6 +12,12 @@
 
 class wxFileConfig;
 
+// The game that has given or taken the scripts of a file.
+struct ScriptFileGame {
+    wxString path;
+    GameVersion game;
+};
+
 // Every user setting of the program. The application object owns the one record of the process.
 class Preferences {
 public:
@@ -24,6 +30,8 @@ public:
     void ResetToDefaults();
 
     void AddRecentFile(const wxString& path);
+    GameVersion GetGameOfScript(const wxString& path) const; // None: no game has had it
+    void SetGameOfScript(const wxString& path, GameVersion game);
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);
 
@@ -68,7 +76,8 @@ public:
     bool confirmReplaceScript = true;
     bool scriptoriumAutoLoad = true;
     GameVersion defaultGameVersion = GameVersion::C3;
-    std::vector<wxString> recentFiles; // most recent first
+    std::vector<wxString> recentFiles;       // most recent first
+    std::vector<ScriptFileGame> scriptGames; // most recent first
     std::map<wxString, wxColour> lightColourOverrides;
     std::map<wxString, wxColour> darkColourOverrides;
     std::vector<WatchSet> watchSets;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <wx/fileconf.h>
 
 #include "app/Preferences.h"
@@ -5,6 +7,7 @@
 namespace {
 
 constexpr std::size_t mostRecentFiles = 10;
+constexpr std::size_t mostScriptGames = 200;
 
 using NextName = bool (wxFileConfig::*)(wxString&, long&) const;
 
@@ -46,6 +49,10 @@ std::set<long> NumbersIn(const std::vector<wxString>& names, const char* prefix,
 
 wxString RecentFileKey(std::size_t index) {
     return wxString::Format("/RecentFiles/File%zu", index);
+}
+
+wxString ScriptGameKey(std::size_t index) {
+    return wxString::Format("/ScriptGames/Script%zu", index);
 }
 
 wxString WatchSetGroup(long index) {
@@ -103,6 +110,15 @@ void Preferences::ReadLists(wxFileConfig& config) {
         if (!path.empty()) recentFiles.push_back(path);
     }
 
+    // The game's number and the path.
+    scriptGames.clear();
+    for (std::size_t index = 0; index < mostScriptGames; ++index) {
+        wxString path;
+        long game = 0;
+        if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && game >= 1 && game <= 5)
+            scriptGames.push_back({path, static_cast<GameVersion>(game)});
+    }
+
     ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
     ReadColourOverrides(config, "/Colors.Dark", darkColourOverrides);
 
@@ -124,6 +140,12 @@ void Preferences::WriteLists(wxFileConfig& config) const {
     for (std::size_t index = 0; index < recentFiles.size(); ++index)
         config.Write(RecentFileKey(index), recentFiles[index]);
 
+    config.DeleteGroup("/ScriptGames");
+    for (std::size_t index = 0; index < scriptGames.size(); ++index) {
+        const auto& [path, game] = scriptGames[index];
+        config.Write(ScriptGameKey(index), wxString::Format("%d %s", static_cast<int>(game), path));
+    }
+
     WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
     WriteColourOverrides(config, "/Colors.Dark", darkColourOverrides);
 
@@ -143,6 +165,17 @@ void Preferences::AddRecentFile(const wxString& path) {
     if (known != recentFiles.end()) recentFiles.erase(known);
     recentFiles.insert(recentFiles.begin(), path);
     if (recentFiles.size() > mostRecentFiles) recentFiles.resize(mostRecentFiles);
+}
+
+GameVersion Preferences::GetGameOfScript(const wxString& path) const {
+    const auto known = std::ranges::find(scriptGames, path, &ScriptFileGame::path);
+    return known == scriptGames.end() ? GameVersion::None : known->game;
+}
+
+void Preferences::SetGameOfScript(const wxString& path, GameVersion game) {
+    std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
+    scriptGames.insert(scriptGames.begin(), {path, game});
+    if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
 }
 
 void Preferences::SetWatchSet(const WatchSet& set) {

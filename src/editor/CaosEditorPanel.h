@@ -193,6 +193,7 @@ private:
     // Document.
     void AnalyseNewText();
     void FollowOwnGame();
+    void StoreOwnGame() const;
     void StepOverReplacement(int number); // by an undo or a redo
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);

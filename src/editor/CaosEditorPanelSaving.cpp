@@ -7,6 +7,7 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
+#include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "app/SameFile.h"
 #include "app/ThemeColors.h"
@@ -45,7 +46,17 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
         origin.hasOwnGame = hadOwnGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
+    StoreOwnGame();
     FollowOwnGame();
+}
+
+// For the next time that the file is opened: its words may do harm in another game that has them, too.
+void CaosEditorPanel::StoreOwnGame() const {
+    if (origin.kind != ScriptOrigin::File || !origin.hasOwnGame) return;
+    Preferences& preferences = CurrentPreferences();
+    const bool isNew = preferences.GetGameOfScript(origin.path) != origin.game;
+    preferences.SetGameOfScript(origin.path, origin.game);
+    if (isNew) preferences.Save();
 }
 
 GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
@@ -65,6 +76,7 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
     if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
     if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
+    StoreOwnGame();
     return game != before;
 }
 
@@ -72,6 +84,7 @@ void CaosEditorPanel::SetOwnGame(GameVersion game) {
     const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
     if (!origin.BelongsToDocument()) origin.game = game;
     if (!isKnown && IsModified()) recoveryCopy.Changed();
+    StoreOwnGame();
     FollowOwnGame();
 }
 
@@ -106,6 +119,8 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     SetTitle(wxFileName(path).GetFullName());
     ScriptOrigin file = ScriptOrigin::InFile(path);
     file.state = state;
+    file.game = CurrentPreferences().GetGameOfScript(path);
+    file.hasOwnGame = file.game != GameVersion::None;
     SetOrigin(file);
     LoadText(text);
     ConvertIndentation();

@@ -99,6 +99,8 @@ TEST_F(AppPreferences, AllComesBack) {
     saved.errorBeep = true;
     saved.defaultGameVersion = GameVersion::C1;
     saved.recentFiles = {"/games/a b.cos", wxString::FromUTF8("/games/\xE6\xBC\xA2.cos")};
+    saved.SetGameOfScript("/games/a b.cos", GameVersion::SM);
+    saved.SetGameOfScript("/games/\\\"c.cos ", GameVersion::C1);
     saved.lightColourOverrides = {{"comment", wxColour(1, 2, 255)}, {"bad", wxColour()}};
     saved.shortcuts = {{"file.new", "Ctrl+Shift+N"}, {"file.open", ""}};
     saved.watchSets = {{"norns", {{"", "outv totl 4 0 0"}, {"money", "outs \"$5\"\nouts \"a\\b\""}}},
@@ -114,6 +116,8 @@ TEST_F(AppPreferences, AllComesBack) {
     EXPECT_TRUE(loaded.errorBeep);
     EXPECT_EQ(loaded.defaultGameVersion, GameVersion::C1);
     EXPECT_EQ(loaded.recentFiles, saved.recentFiles);
+    EXPECT_EQ(loaded.GetGameOfScript("/games/a b.cos"), GameVersion::SM);
+    EXPECT_EQ(loaded.GetGameOfScript("/games/\\\"c.cos "), GameVersion::C1);
     EXPECT_EQ(loaded.lightColourOverrides, (std::map<wxString, wxColour>{{"comment", wxColour(1, 2, 255)}}));
     EXPECT_EQ(loaded.shortcuts, saved.shortcuts);
     ASSERT_EQ(loaded.watchSets.size(), 2u);
@@ -224,6 +228,14 @@ TEST_F(AppPreferences, ListsOfTheUser) {
     EXPECT_EQ(preferences.recentFiles[0], "/5.COS");
     EXPECT_EQ(preferences.recentFiles[1], "/5.cos");
     EXPECT_EQ(preferences.recentFiles[9], "/2.cos");
+
+    for (int i = 0; i < 201; ++i)
+        preferences.SetGameOfScript(wxString::Format("/%d.cos", i), GameVersion::CV);
+    preferences.SetGameOfScript("/1.cos", GameVersion::C2);
+    EXPECT_EQ(preferences.scriptGames.size(), 200u);
+    EXPECT_EQ(preferences.GetGameOfScript("/0.cos"), GameVersion::None);
+    EXPECT_EQ(preferences.GetGameOfScript("/1.cos"), GameVersion::C2);
+    EXPECT_EQ(preferences.GetGameOfScript("/2.cos"), GameVersion::CV);
 
     preferences.watchSets = {{"a", {}}, {"b", {}}, {"a", {}}};
     preferences.SetWatchSet({"a", {{"x", "outv 1"}}});

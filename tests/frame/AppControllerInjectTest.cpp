@@ -510,6 +510,24 @@ TEST_F(FrameInjectCommands, AScriptStaysWithTheGameThatHasTakenIt) {
     EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
 }
 
+TEST_F(FrameInjectCommands, AScriptFileThatIsOpenedAgainGoesToTheGameThatHasItsScripts) {
+    const TestFolder folder;
+    const FakeEngine village({.gameName = "Creatures Village"}), station;
+    Use(GameVersion::CV);
+    wxString error;
+    CaosEditorPanel& script = Write(ball);
+    ASSERT_TRUE(script.SaveToFile(folder.Path("ball.cos"), error)) << error;
+    Choose(CommandId::InjectEvent);
+    frame->CloseDocument(&script);
+    Use(GameVersion::C3);
+
+    frame->OpenFile(folder.Path("ball.cos"));
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    Choose(CommandId::InjectRemove);
+    EXPECT_EQ(Scripts(village, "ball gone").size(), 1u) << ErrorOutput();
+    EXPECT_EQ(Scripts(station), Texts());
+}
+
 TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatEndedOnlyMeanwhile) {
     auto station = std::make_unique<FakeEngine>();
     station->AnswerWith("scrp 2 15 1000 9\ninst", {.fault = FakeEngine::Fault::Die});
