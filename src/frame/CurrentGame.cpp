@@ -293,9 +293,11 @@ void CurrentGame::StartDetection(GameVersion sought) {
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
-    const auto detect = [this, finished, sought, number = ++lastDetection] {
+    // The program begins with the game of the settings, but tells nobody when only another one runs.
+    const GameVersion first = isGameKnown ? sought : version;
+    const auto detect = [this, finished, first, sought, number = ++lastDetection] {
         GameConnection probe;
-        const bool isAnswering = probe.DetectRunningGame(sought) != GameVersion::None;
+        const bool isAnswering = probe.DetectRunningGame(first) != GameVersion::None;
         window.CallAfter([this, detected = probe.GetEngine(), isAnswering, sought, number] {
             if (number == lastDetection) OnGameDetected(detected, isAnswering, sought);
         });

@@ -290,6 +290,26 @@ TEST_F(FrameGame, TheWindowKeepsToItsCopyWhileThatRuns) {
                           second->Folder().string() + " instead.");
 }
 
+TEST_F(FrameGame, OfSeveralGamesTheProgramBeginsWithTheUsersOwn) {
+    const auto start = [](const std::string& name) {
+        return std::make_unique<FakeEngine>(
+            FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp, .gameName = name});
+    };
+    const auto others = start("Docking Station");
+    auto own = start("Sea-Monkeys");
+    preferences.defaultGameVersion = GameVersion::SM;
+    const auto beginsWith = [&](const std::string& name) {
+        frame->Destroy();
+        Settle();
+        Open();
+        return WaitUntil([&] { return Status(ConnectionField) == "Connected: " + name; });
+    };
+    EXPECT_TRUE(beginsWith("Sea-Monkeys")) << Status(ConnectionField);
+    own.reset();
+    EXPECT_TRUE(beginsWith("Docking Station")) << Status(ConnectionField);
+    EXPECT_EQ(News(), "") << "nobody has asked for the other one";
+}
+
 TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
     const TestFolder games;
     const auto start = [&](const std::string& folder) {
