@@ -202,6 +202,8 @@ private:
     bool SaveWhereItBelongs(bool mayAskForFile, wxString& error);
     bool SaveToOrigin(wxString& error);
     wxString ChooseFileToSave(); // empty when the user cancels
+    bool IsPartOf(const wxString& path) const;
+    void SaveWholeFile();
     void ReportSaveFailure(const wxString& error);
     void LeaveOwner();
     wxString WriteRecoveryCopy();

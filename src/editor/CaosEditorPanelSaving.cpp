@@ -16,6 +16,7 @@
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 
 wxString CaosEditorPanel::GetDocumentTitle() const {
@@ -178,9 +179,22 @@ void CaosEditorPanel::Save(bool mayAskForFile) {
 }
 
 void CaosEditorPanel::SaveAs() {
-    wxString error;
     const wxString path = ChooseFileToSave();
-    if (!path.empty() && !SaveToFile(path, error)) ReportSaveFailure(error);
+    if (path.empty()) return;
+    if (IsPartOf(path)) return SaveWholeFile();
+    wxString error;
+    if (!SaveToFile(path, error)) ReportSaveFailure(error);
+}
+
+bool CaosEditorPanel::IsPartOf(const wxString& path) const {
+    return origin.CanSave() && origin.kind != ScriptOrigin::File && IsSameFile(path, origin.Describe());
+}
+
+// The script alone would take the place of all that stands beside it.
+void CaosEditorPanel::SaveWholeFile() {
+    if (!origin.owner) return Save(false);
+    for (IDocument* document : DocumentsOf<IDocument>(*frame))
+        if (document->OwnsTab(this)) return document->Save(false);
 }
 
 bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {

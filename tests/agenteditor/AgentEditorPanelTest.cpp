@@ -194,6 +194,18 @@ TEST_F(AgenteditorAgentEditorPanel, EachTabKeepsItsTextWhileItemsComeAndGo) {
     EXPECT_EQ(frame->GetDocumentCount(), 0);
 }
 
+TEST_F(AgenteditorAgentEditorPanel, ATabSavedUnderTheNameOfItsDocumentIsSavedThere) {
+    AgentEditorPanel& editor = Open();
+    OpenTab(editor, {AgentNode::RemoveScript, 0}).control->SetText("stop");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("pump.agent")));
+    EXPECT_FALSE(editor.IsModified());
+    AgentDocument saved;
+    wxString error;
+    ASSERT_TRUE(LoadAgentDocument(folder.Path("pump.agent"), saved, error)) << error;
+    EXPECT_EQ(saved.agents[0].removeScript, "stop");
+    EXPECT_EQ(saved.files.size(), document.files.size());
+}
+
 TEST_F(AgenteditorAgentEditorPanel, TextThatTheUserDropsNeverReachesTheDocument) {
     AgentEditorPanel& editor = Open();
     CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});

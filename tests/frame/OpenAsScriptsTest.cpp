@@ -205,6 +205,15 @@ TEST_F(FrameOpenAsScripts, AnEventScriptStaysTheSameWhenOthersGo) {
     frame->GetActiveCaosEditor()->SetModified(false);
 }
 
+TEST_F(FrameOpenAsScripts, SavingUnderTheNameOfItsFileKeepsTheOtherScripts) {
+    const wxString path = folder.Write("toy.agents", Agent({"one", "two"}));
+    wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path), ScriptChoice(1, wxID_OK));
+    SetText("1");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(path));
+    EXPECT_EQ(folder.Read("toy.agents"), Agent({"1", "two"}));
+    EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script 1;");
+}
+
 TEST_F(FrameOpenAsScripts, AnyScriptStaysTheSameWhenOthersGo) {
     folder.Write("toy.agents", Agent({"one", "two", "three", "four"}));
     wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(folder.Path("toy.agents")),
