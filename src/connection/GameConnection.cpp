@@ -41,6 +41,16 @@ std::uint64_t NumberOf(const EngineRecord& run) {
 // The run that gave the last answer of all, when that came at once.
 std::atomic<std::uint64_t> quickRun = 0;
 
+// The run that took longer for its own last answer.
+std::atomic<std::uint64_t> slowRun = 0;
+
+// Some requests wait for no more than a second, lest a game that hangs holds up the user. One that takes
+// seconds for each answer would never be met so.
+std::optional<ShortTimeout> BeBriefWith(IConnection& connection, std::uint64_t run) {
+    const bool isSlow = run != 0 && run == slowRun;
+    return isSlow ? std::optional<ShortTimeout>() : std::optional<ShortTimeout>(std::in_place, connection);
+}
+
 // Windows-1252, with '?' for what it lacks.
 std::string CreaturesTextFromUtf8(const std::string& reply) {
     const wxString text = DecodeUtf8Text(reply);
@@ -118,7 +128,13 @@ void GameConnection::NoteRun() {
     if (transport == SfcSocket) engine.port = connection->GetSettings().port;
     if (transport == SfcSocket || (IsTcpEngine() && engine.listener == 0))
         engine.listener = platform::ListeningSocket(engine.port);
-    quickRun = answerTime < std::chrono::milliseconds(500) ? NumberOf(engine) : 0;
+    std::uint64_t run = NumberOf(engine);
+    const bool isQuick = answerTime < std::chrono::milliseconds(500);
+    quickRun = isQuick ? run : 0;
+    if (!isQuick)
+        slowRun = run;
+    else
+        slowRun.compare_exchange_strong(run, 0); // another game may be the slow one
 }
 
 // For the user, who waits for it: the game may take its time for one answer, or may only just be starting.
@@ -136,7 +152,7 @@ bool GameConnection::Meet(const EngineRecord& target) {
 // In the background, where a game that is in the middle of something can be found later.
 bool GameConnection::Probe(const EngineRecord& target) {
     Open(target);
-    const ShortTimeout patience(*connection);
+    const auto patience = BeBriefWith(*connection, NumberOf(engine));
     return AnswersAsEngine() && LearnsItsGame();
 }
 
@@ -234,7 +250,7 @@ bool GameConnection::LearnsItsGame() {
 bool GameConnection::IsAnswering() {
     const auto start = Clock::now();
     if (!IsOpen() || (isSilent && start < askAgainAt)) return false;
-    const ShortTimeout patience(*connection);
+    const auto patience = BeBriefWith(*connection, NumberOf(engine));
     isSilent = !ReachesItsEngine() || !AnswersAsEngine();
     // Whoever has just waited in vain and asks once more shall not wait again.
     if (const auto end = Clock::now(); end - start >= std::chrono::seconds(1))
@@ -275,8 +291,8 @@ bool GameConnection::Execute(const std::string& script, std::string& reply, int&
     // Whoever has many requests for an engine that hangs shall not wait for the time-out with each of them.
     if (isSilent && !IsAnswering()) return false;
     if (!ReachesItsEngine()) return false;
-    std::optional<ShortTimeout> patience;
-    if (std::exchange(isConfigured, false)) patience.emplace(*connection);
+    const auto patience = std::exchange(isConfigured, false) ? BeBriefWith(*connection, NumberOf(engine))
+                                                             : std::optional<ShortTimeout>();
     const bool answered = Ask(FrameScript(script, engine.version, transport), reply, resultCode);
     if (transport == OleAutomation) {
         const auto converted = CreaturesTextFromUtf8(reply);

@@ -42,7 +42,7 @@ public:
     // Reaches this engine or fails.
     bool Connect(const EngineRecord& engine);
     // As Connect, but the first request meets the engine, which has just answered another connection and so
-    // gets no more than a second for it.
+    // gets no more than a second for it, unless it is slow.
     bool ConfigureForGame(const EngineRecord& engine);
     void Disconnect();
     // Keeps the connection to the engine that answered; None when none did. A game that is sought comes
@@ -50,7 +50,8 @@ public:
     // stays open to it, without an answer.
     GameVersion DetectRunningGame(GameVersion sought = GameVersion::None);
 
-    // Open does not mean that the engine still runs: this asks it, for a second at most.
+    // Open does not mean that the engine still runs: this asks it, for a second at most. One whose last
+    // answer was slow gets the time of any other request.
     bool IsAnswering();
     // Whether the last request was answered. After one, there is no need to ask again.
     bool HasAnswered() const { return IsOpen() && !isSilent; }

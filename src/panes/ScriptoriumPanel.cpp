@@ -124,8 +124,11 @@ void ScriptoriumPanel::FollowRestart() {
     const bool hasNews = CurrentPreferences().scriptoriumAutoLoad && (WasStartedAgain() || HasBeenSilent());
     if (!hasNews && !OwesScripts()) return;
     asksWhetherReady = true;
-    worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool, const std::stop_token&) {
-        return [this, isReady = game.IsAnswering(), run = game.GetEngine()] {
+    worker.Submit(appFrame->GetEngine(), [this](GameConnection& game, bool isOpen, const std::stop_token&) {
+        // A connection that was let down asks only briefly. A new one also meets a game that has become slow.
+        GameConnection visitor;
+        const bool isReady = isOpen && visitor.Connect(game.GetEngine());
+        return [this, isReady, run = visitor.GetEngine()] {
             asksWhetherReady = false;
             if (isReady) WasStartedAgain() || listingFailed ? RefreshTree() : appFrame->TakeEngine(run);
         };

@@ -383,6 +383,19 @@ TEST_F(ConnectionGame, ASlowGameIsReachedByWhoAsksForIt) {
     }
 }
 
+TEST_F(ConnectionGame, AGameThatIsAlwaysSlowIsAskedWithPatience) {
+    const auto engine = StartTcpEngine("Docking Station");
+    engine->AnswerWith("outs \"c3ds\"", {.text = "c3ds", .delayMs = 1500});
+    engine->AnswerWith("outv 1", {.text = "1", .delayMs = 1500});
+    GameConnection connection;
+    ASSERT_TRUE(connection.Connect(GameVersion::C3));
+    EXPECT_TRUE(connection.IsAnswering());
+    EXPECT_EQ(GameConnection().DetectRunningGame(), GameVersion::C3);
+    GameConnection second;
+    ASSERT_TRUE(second.ConfigureForGame(connection.GetEngine()));
+    EXPECT_TRUE(Runs(second, "outv 1"));
+}
+
 TEST_F(ConnectionGame, ASearchDoesNotLeaveTheSoughtGameWhileItIsBusy) {
     const FakeEngine creatures(
         {.transport = FakeEngine::Transport::SfcCaos, .port = 20104, .executableName = "creatures"});
