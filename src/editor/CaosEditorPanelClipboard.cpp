@@ -1,5 +1,6 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
@@ -36,6 +37,15 @@ CaosEditorPanel::LineSpan FindLinesThatCameBack(wxStyledTextCtrl& control, const
     if (lineEnd < change.oldEnd) return {caretLine, caretLine};
     const bool endsInLine = caret > control.PositionFromLine(caretLine);
     return {control.LineFromPosition(static_cast<int>(change.start)), caretLine + endsInLine};
+}
+
+// Between commands a comma says nothing. A web page loses its own where nobody looks.
+bool MayTearSentences(IAppFrame& frame, const wxString& title) {
+    const wxString question = wxString::Format(
+        "'%s' also holds sentences. They would lose their commas and be torn apart. Reformat it anyway?",
+        title);
+    return wxMessageBox(question, "Reformat", wxYES_NO | wxNO_DEFAULT | wxICON_WARNING,
+                        frame.GetFrameWindow()) == wxYES;
 }
 
 } // namespace
@@ -77,6 +87,9 @@ void CaosEditorPanel::ReformatDocument() {
                                                    preferences.indentComments, preferences.indentUseTabs);
     // Else what is typed or pasted there next would join the last word.
     if (EndsWithEmptyLine(text) && !EndsWithEmptyLine(reformatted)) reformatted += '\n';
+    if (reformatted.Freq(',') < text.Freq(',') && CAOSFormatter::IsNotes(text, GetSyntax()) &&
+        !MayTearSentences(*frame, title))
+        return;
     if (control->GetEOLMode() == wxSTC_EOL_CRLF) reformatted = ToCrLfLineEndings(reformatted);
     if (reformatted != text) ReplaceTextKeepingCaret(reformatted.utf8_string());
 }

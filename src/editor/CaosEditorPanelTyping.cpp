@@ -352,6 +352,8 @@ bool CaosEditorPanel::ReindentClosedBlock(int closingLine) {
     const int openingLine = FindOpeningLine(*control, lines, closingLine, closed.family);
     if (openingLine < 0) return false;
 
+    // A sentence may begin with "endi", too, and the block above it be no code.
+    const bool keepsOthers = CAOSFormatter::IsNotes(GetCodeText(*control), GetSyntax());
     const int base = control->GetLineIndentation(openingLine);
     Reindent(*control, [&] {
         std::vector<std::string> blocks{closed.family}; // open ones, the innermost last
@@ -363,7 +365,8 @@ bool CaosEditorPanel::ReindentClosedBlock(int closingLine) {
                 isInnermost && (block.role == BlockRole::Middle || block.role == BlockRole::Closer);
             const bool endsScript = line == closingLine && closed.family == "scrp";
             const int level = endsScript ? 0 : static_cast<int>(blocks.size()) - standsOut;
-            SetIndentation(*control, line, base + level * control->GetIndent());
+            if (line == closingLine || !keepsOthers)
+                SetIndentation(*control, line, base + level * control->GetIndent());
             if (isInnermost && block.role == BlockRole::Closer) blocks.pop_back();
             if (block.role == BlockRole::Opener) blocks.push_back(block.family);
         }

@@ -3,6 +3,7 @@
 
 #include "editor/EditorFixture.h"
 #include "editor/EditorMarks.h"
+#include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
 
 namespace {
@@ -189,6 +190,28 @@ TEST_F(EditorTyping, ThePauseLeavesNotesAlone) {
     Type("e");
     Wait(700);
     EXPECT_EQ(Indentation(5), 0);
+}
+
+TEST_F(EditorTyping, AWebPageKeepsItsSentencesAndTheScriptsThatItShows) {
+    const std::string page = "<p>A ball, which rolls:</p>\n<pre><b>reps 3\n    doif va00 eq</b> 1\n"
+                             "        <b>stop</b>\n    <b>endi</b>\n<b>repe</b>\n</pre>\n";
+    editor->LoadText(page);
+    control->DocumentEnd();
+    Type("endi ends it\n");
+    EXPECT_EQ(Text().substr(0, page.size()), page);
+
+    editor->LoadText(page);
+    {
+        const ModalAnswers questions{wxID_NO, wxID_YES};
+        editor->ReformatDocument();
+        EXPECT_EQ(Text(), page);
+        editor->ReformatDocument();
+        EXPECT_NE(Text(), page);
+    }
+    const ModalAnswers none{};
+    editor->LoadText("inst,slow,stop"); // as older games store it
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), "inst\nslow\nstop");
 }
 
 TEST_F(EditorTyping, BehindALongLineTheOthersShowTheirBeginning) {
