@@ -167,6 +167,7 @@ void CommandLineArgumentForm::OnModified(wxStyledTextEvent& event) {
 
 // Typing replaces a selected placeholder first; what comes otherwise, as from a middle click, would split it.
 void CommandLineArgumentForm::CheckInsertion(int position) {
+    if (slots.IsEmpty()) return;
     const ArgumentSlot* slot = slots.Active();
     const bool isFree = slot && (slot->isFilled || slot->start == slot->end);
     if (!isOwnEdit && !(isFree && slot->Holds(position, position))) prompt.ChangeInsertion(0, "");

@@ -23,7 +23,7 @@ struct ArgumentFormState {
 };
 
 // Turns the prompt into "/name" with one slot for each argument of a snippet. The user can write only into
-// the slots, one at a time.
+// the slots, one at a time. Without any, the line becomes ordinary text when the user changes it.
 class CommandLineArgumentForm {
 public:
     explicit CommandLineArgumentForm(wxStyledTextCtrl& prompt);
@@ -74,7 +74,6 @@ private:
     void EditWithin(int start, int end, const wxString& text);
 
     bool HandleEditKey(const wxKeyEvent& event, int key);
-    bool HandleCharacter(bool hasCharacter);
     bool MoveToSlotEdge(bool toEnd, bool extends);
     bool MoveHorizontally(bool backwards, bool extends, bool toEdge);
     void DeleteInSlot(bool backwards, bool toEdge);

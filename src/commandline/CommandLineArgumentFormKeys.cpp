@@ -7,6 +7,7 @@
 #include "window/PlainKey.h"
 
 bool CommandLineArgumentForm::HandleKey(const wxKeyEvent& event) {
+    if (slots.IsEmpty()) return false; // the prompt handles it as in any other line
     FollowSelection();
     const bool isOnPad = event.GetKeyCode() != PlainKey(event.GetKeyCode());
     const int key = PlainKey(event.GetKeyCode());
@@ -18,7 +19,7 @@ bool CommandLineArgumentForm::HandleKey(const wxKeyEvent& event) {
         DeleteInSlot(key == WXK_BACK, toEdge);
         return true;
     case WXK_TAB:
-        if (HasSlots()) SelectSlot(slots.NextIndex(isShift));
+        SelectSlot(slots.NextIndex(isShift));
         return true;
     case WXK_RETURN:
         return isShift; // a form has one line
@@ -42,21 +43,18 @@ bool CommandLineArgumentForm::HandleKey(const wxKeyEvent& event) {
 
 bool CommandLineArgumentForm::HandleEditKey(const wxKeyEvent& event, int key) {
     const bool isCommand = event.ControlDown() && !event.AltDown();
-    if (!isCommand) return key == WXK_SPACE ? HandleSpace() : HandleCharacter(event.GetUnicodeKey() >= ' ');
+    if (!isCommand && key == WXK_SPACE) return HandleSpace();
+    if (!isCommand) {
+        if (event.GetUnicodeKey() >= ' ') EnterActiveSlot();
+        return false;
+    }
     if (key == 'A') SelectActiveSlot();
     if (key == 'V') PasteIntoSlot();
     if (key == 'X') CutFromSlot();
     return key != 'C'; // the others would change the text around the slot
 }
 
-bool CommandLineArgumentForm::HandleCharacter(bool hasCharacter) {
-    if (!hasCharacter) return false;
-    EnterActiveSlot();
-    return !HasSlots();
-}
-
 bool CommandLineArgumentForm::HandleSpace() {
-    if (!HasSlots()) return true;
     EnterActiveSlot();
     const ArgumentSlot& slot = *slots.Active();
     const std::string before = GetCodeBytes(prompt, slot.start, std::max(slot.start, prompt.GetCurrentPos()));

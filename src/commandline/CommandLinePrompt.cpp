@@ -140,7 +140,7 @@ void CommandLinePrompt::InsertAtCaret(const wxString& text) {
 void CommandLinePrompt::InsertSubstitution(const wxString& name) {
     if (form.HasSlots())
         form.InsertIntoSlot("$" + name);
-    else if (!form.IsActive())
+    else
         InsertAtCaret("$" + name + " ");
     FocusInput();
 }
@@ -228,7 +228,7 @@ void CommandLinePrompt::ShowRecalled(const wxString& line) {
 }
 
 void CommandLinePrompt::RunEditCommand(int command) {
-    if (!form.IsActive()) return RunTextCommand(command, *this);
+    if (!form.HasSlots()) return RunTextCommand(command, *this);
     switch (command) {
     case CommandId::EditCut:
         return form.CutFromSlot();
@@ -243,14 +243,14 @@ void CommandLinePrompt::RunEditCommand(int command) {
 
 void CommandLinePrompt::OnContextMenu(wxContextMenuEvent& event) {
     const bool hasSelection = !GetSelectionEmpty();
-    const bool isForm = form.IsActive();
+    const bool isForm = form.HasSlots();
     wxMenu menu;
     const auto append = [&](const char* label, int command, bool isEnabled) {
         AppendAction(menu, label, isEnabled, [this, command] { RunEditCommand(command); });
     };
     append("Cut", CommandId::EditCut, isForm ? form.CanCutFromSlot() : hasSelection);
     append("Copy", CommandId::EditCopy, hasSelection);
-    append("Paste", CommandId::EditPaste, CanPaste() && (!isForm || form.HasSlots()));
+    append("Paste", CommandId::EditPaste, CanPaste());
     menu.AppendSeparator();
     append("Select All", CommandId::EditSelectAll, true);
     menu.AppendSeparator();
@@ -261,7 +261,7 @@ void CommandLinePrompt::OnContextMenu(wxContextMenuEvent& event) {
 }
 
 void CommandLinePrompt::OpenEditor() {
-    if (form.IsActive()) return;
+    if (form.HasSlots()) return;
     CommandLineEditDialog dialog(this, frame.GetSyntax(), lexer, GetCode());
     if (dialog.ShowModal() == wxID_OK) ShowText(dialog.GetText());
     FocusInput();

@@ -72,8 +72,9 @@ public:
     void RequestExit() { exitRequested = true; }
     bool IsConnected();    // to an engine of the game
     bool CheckConnected(); // connects when needed; says why it could not
-    // The handler is called on this thread, and not when the session has gone or the request was cancelled.
-    void Ask(const std::string& code, ReplyHandler onReply);
+    // One of the handlers is called on this thread, unless the session has gone. A turn to another game or
+    // copy cancels what is not answered yet.
+    void Ask(const std::string& code, ReplyHandler onReply, std::function<void()> onCancelled = {});
     // For completions that may come after the end of the session.
     template <typename Function>
     auto Guard(Function function) const {

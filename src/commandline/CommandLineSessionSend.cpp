@@ -32,16 +32,27 @@ void CommandLineSession::Dispatch(const EngineAttempt& attempt) {
     wxString unsupported;
     if (!EncodeCreaturesText(wxString::FromUTF8(attempt.text), code, &unsupported))
         return Print(LineKind::Error, "Not sent. " + FormatUnsupportedCharsMessage(unsupported));
-    Ask(code, [this, attempt](bool answered, const std::string& reply, int resultCode) {
+    const auto onReply = [this, attempt](bool answered, const std::string& reply, int resultCode) {
         OnReply(attempt, answered, reply, resultCode);
-    });
+    };
+    // Else it would look like a script that ran and had nothing to say.
+    const auto onCancelled = [this, attempt, asked = game] {
+        Print(LineKind::Sent, wxString::FromUTF8(attempt.text));
+        Print(LineKind::Error, wxString::Format("%s had not answered yet. The script may not have run.",
+                                                GameDisplayName(asked)));
+    };
+    Ask(code, onReply, onCancelled);
 }
 
-void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply) {
-    const auto complete = [onReply = std::move(onReply)](bool answered, const std::string& reply,
-                                                         int resultCode) {
+void CommandLineSession::Ask(const std::string& code, ReplyHandler onReply,
+                             std::function<void()> onCancelled) {
+    const auto complete = [onReply = std::move(onReply), onCancelled = std::move(onCancelled)](
+                              bool answered, const std::string& reply, int resultCode) {
         const bool isCancelled = !answered && resultCode == -1;
-        if (!isCancelled) onReply(answered, reply, resultCode);
+        if (!isCancelled)
+            onReply(answered, reply, resultCode);
+        else if (onCancelled)
+            onCancelled();
     };
     frame.GetAsyncExecutor().Post(code, Guard(complete));
 }

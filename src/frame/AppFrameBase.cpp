@@ -96,6 +96,11 @@ void AppFrameBase::StartWork(wxWindow& area) {
     documentArea = &area;
     RestorePlace();
     Bind(wxEVT_CLOSE_WINDOW, &AppFrameBase::OnClose, this);
+    // The popup command line can change much while the window is minimised.
+    Bind(wxEVT_ICONIZE, [this](wxIconizeEvent& event) {
+        event.Skip();
+        if (!event.IsIconized()) UpdateLayout();
+    });
     controller->BindCommonEvents(*this);
     BindFrameCommands();
     Bind(wxEVT_IDLE, [this](wxIdleEvent& event) {

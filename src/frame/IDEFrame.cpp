@@ -56,6 +56,7 @@ IDEFrame::~IDEFrame() {
 }
 
 void IDEFrame::UpdateLayout() {
+    if (IsIconized()) return; // it has no room then
     // It shows through panes and the pages of documents.
     const wxAuiManager* const managers[] = {&panes, &notebook->GetAuiManager()};
     for (const wxAuiManager* manager : managers)

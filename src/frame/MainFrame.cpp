@@ -35,5 +35,6 @@ void MainFrame::BindWindowCommands() {
 }
 
 void MainFrame::UpdateLayout() {
+    if (IsIconized()) return; // it has no room then
     SendSizeEvent();
 }

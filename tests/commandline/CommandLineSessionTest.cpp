@@ -155,7 +155,7 @@ TEST_F(CommandlineSession, SendsOneScriptAtATime) {
     EXPECT_EQ(Said("iscr outs \"rscr\" endm"), "rscr");
 }
 
-TEST_F(CommandlineSession, StaysSilentAboutCancelledRequests) {
+TEST_F(CommandlineSession, TellsWhichCommandsAGameSwitchLeftWithoutAnswer) {
     FakeEngine engine;
     engine.AnswerWith("setv va00 1", {.text = "late", .delayMs = 200});
     session->Submit("setv va00 1");
@@ -165,7 +165,10 @@ TEST_F(CommandlineSession, StaysSilentAboutCancelledRequests) {
         wxTheApp->ProcessPendingEvents();
         wxMilliSleep(10);
     }
-    EXPECT_EQ(session->Transcript().size(), lines);
+    ASSERT_EQ(session->Transcript().size(), lines + 2);
+    EXPECT_EQ(session->Transcript()[lines].text, "setv va00 1");
+    EXPECT_EQ(session->Transcript()[lines + 1].text,
+              "Creatures 3 / Docking Station had not answered yet. The script may not have run.");
 
     frame.EnsureConnected();
     session->Submit("setv va00 1");

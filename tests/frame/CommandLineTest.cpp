@@ -134,6 +134,23 @@ TEST_P(FrameCommandLine, AsksForTheArgumentsOfASnippet) {
     EXPECT_EQ(Prompt(), "before");
 }
 
+TEST_P(FrameCommandLine, ASnippetWithoutArgumentsCanBeTypedOver) {
+    SaveSnippet("feed", "targ norn chem 149 0");
+    Type("before");
+    BeginSnippet("feed");
+    EXPECT_EQ(Prompt(), "/feed");
+    Press(WXK_ESCAPE);
+    EXPECT_EQ(Prompt(), "before");
+
+    BeginSnippet("feed");
+    Press(WXK_BACK);
+    EXPECT_EQ(Prompt(), "/fee");
+    BeginSnippet("feed");
+    Choose(CommandId::EditSelectAll);
+    Type("outv 5");
+    EXPECT_EQ(Prompt(), "outv 5");
+}
+
 TEST_P(FrameCommandLine, AMiddleClickSplitsNoPlaceholder) {
     SaveSnippet("ject", "targ norn chem %1 %2");
     BeginSnippet("ject");

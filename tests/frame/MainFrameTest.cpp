@@ -53,6 +53,14 @@ TEST_F(FrameMainFrame, ScriptsOpenOneStepFurtherEachTime) {
     EXPECT_EQ(open(), wxPoint(0, 0));
 }
 
+TEST_F(FrameMainFrame, ChildWindowsKeepTheirFramesWhenTheGameChangesWhileMinimised) {
+    const wxSize room = Area().GetSize();
+    frame->Iconize();
+    ASSERT_TRUE(WaitUntil([this] { return frame->IsIconized(); }));
+    frame->SetGameVersion(GameVersion::C2);
+    EXPECT_EQ(Area().GetSize(), room);
+}
+
 TEST_F(FrameMainFrame, OutputAppearsInFrontOfTheActiveScript) {
     CaosEditorPanel* editor = frame->NewCaosScript("", true);
     frame->NewCaosScript("", false);
