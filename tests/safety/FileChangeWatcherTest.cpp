@@ -9,6 +9,7 @@
 #include "formats/SampleCobs.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -143,6 +144,19 @@ TEST_F(SafetyFileWatcher, ATextWhoseFileHasGoneIsUsedWithoutAQuestion) {
     ModalAnswers answers{wxID_NO};
     LeaveEditor();
     EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); })) << "it has only waited";
+}
+
+TEST_F(SafetyFileWatcher, SaveAsCopiesTheNewText) {
+    frame->GetActiveCaosEditor()->control->SetFocus(); // the question waits
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  FileDialogAnswer(folder.Path("Copy.cos")));
+    EXPECT_EQ(folder.Read("Copy.cos"), "by somebody else\r\n");
+
+    Modify(*frame->GetActiveCaosEditor());
+    folder.Write("Copy.cos", "once more\n");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("Mine.cos")));
+    EXPECT_NE(folder.Read("Mine.cos").find("somebody"), std::string::npos) << "an edited text is meant itself";
 }
 
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
