@@ -178,7 +178,8 @@ TEST_F(SafetyFileWatcher, ClosingAsksAboutATextThatNobodyEditedOnlyWhenItsFileHa
     std::filesystem::remove(folder.path / "Game/Toy.cos");
     ModalAnswers answers{wxID_CANCEL};
     Choose(CommandId::FileClose);
-    EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?"});
+    EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?\n\nIts file is no longer in " +
+                                                      folder.Path("Game") + ". Saving writes it there again."});
     EXPECT_EQ(frame->GetDocumentCount(), 1);
 }
 
@@ -490,7 +491,7 @@ TEST_F(SafetyFileWatcher, SaveAllBringsNoFileBackUnasked) {
     EXPECT_FALSE(std::filesystem::exists(folder.path / "Game/Toy.cos"));
     frame->ActivateDocument(0);
     Choose(CommandId::FileClose);
-    EXPECT_EQ(answers.messages[1], "Save changes to 'Toy.cos'?");
+    EXPECT_TRUE(answers.messages[1].StartsWith("Save changes to 'Toy.cos'?"));
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
 }
