@@ -536,6 +536,19 @@ TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
               "Reload failed: bootstrap script 2 2 2 2 not found in '" + folder.Path("Boot/one.cos") + "'.");
 }
 
+TEST_F(SafetyFileWatcher, OneMessageTellsOfAllFilesThatWereMovedAway) {
+    frame->OpenFile(folder.Write("Game/Ball.cos", "inst\n"));
+    Wait(1700);
+    std::filesystem::rename(folder.path / "Game/Toy.cos", folder.path / "Toy.cos");
+    std::filesystem::rename(folder.path / "Game/Ball.cos", folder.path / "Ball.cos");
+    Wait(800); // the user writes
+    ModalAnswers answers{wxID_OK};
+    LeaveEditor();
+    Wait(2500);
+    EXPECT_EQ(answers.messages, std::vector<wxString>{
+                                    "2 open files are no longer on disk. Their texts stay open here."});
+}
+
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     std::filesystem::remove(folder.path / "Game/Toy.cos");
