@@ -18,6 +18,7 @@
 #include "window/CodeText.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
+#include "window/MayClose.h"
 
 wxString CaosEditorPanel::GetDocumentTitle() const {
     return (IsModified() ? wxString::FromUTF8("• ") : wxString()) + title;
@@ -239,7 +240,8 @@ void CaosEditorPanel::ReportSaveFailure(const wxString& error) {
 
 bool CaosEditorPanel::SaveDocument() {
     if (!IsModified()) return true;
-    wxMessageDialog question(frame->GetFrameWindow(), wxString::Format("Save changes to '%s'?", title),
+    wxMessageDialog question(frame->GetFrameWindow(),
+                             CloseQuestion(*this, wxString::Format("Save changes to '%s'?", title)),
                              ProductInfo::shortTitle, wxYES_NO | wxCANCEL | wxICON_QUESTION);
     const int answer = question.ShowModal();
     if (answer != wxID_YES) return answer == wxID_NO;

@@ -11,6 +11,7 @@
 #include "safety/Autosave.h"
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
+#include "window/MayClose.h"
 #include "window/ReloadFromDisk.h"
 
 DocumentPanel::DocumentPanel(wxWindow* parent, IAppFrame& frame, int number, const char* kind)
@@ -138,7 +139,7 @@ void DocumentPanel::Save(bool mayAskForFile) {
 
 bool DocumentPanel::ConfirmClose() {
     if (!IsModified()) return true;
-    const int answer = wxMessageBox(GetCloseQuestion(), "Unsaved Changes",
+    const int answer = wxMessageBox(CloseQuestion(*this, GetCloseQuestion()), "Unsaved Changes",
                                     wxYES_NO | wxCANCEL | wxICON_QUESTION, frame.GetFrameWindow());
     if (answer != wxYES) return answer == wxNO;
     if (file.path.empty()) return ChooseFileAndSave(true);

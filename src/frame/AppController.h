@@ -144,6 +144,7 @@ private:
     IDocument* GetDocumentToSave() const;
     void WithDocument(const std::function<void(IDocument&)>& run);
     void ExportAsHtml();
+    void SaveDocumentAs();
     void CloseDocument();
 
     void OpenDocument(const DocumentType& type, const wxString& path);

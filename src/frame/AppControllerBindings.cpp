@@ -68,7 +68,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
          [this] {
              if (IDocument* document = GetDocumentToSave()) document->Save(true);
          }},
-        {CommandId::FileSaveAs, [this] { WithDocument(&IDocument::SaveAs); }},
+        {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},
         {CommandId::FileSaveAsPatch,
          [this] {
              if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) SaveScriptAsPatch(*owner, *editor);

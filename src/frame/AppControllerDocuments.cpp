@@ -56,6 +56,14 @@ void AppController::StoreRecentFiles() {
     }));
 }
 
+// Others may have changed the file while the user was at work in its text: the copy would lack that.
+void AppController::SaveDocumentAs() {
+    const IDocument* document = GetFileMenuDocument();
+    const bool isEdited = document && document->IsModified(); // then the user means this very text
+    if (document && !isEdited && !owner->AskAboutChanges(document->GetDocumentPath())) return;
+    WithDocument(&IDocument::SaveAs);
+}
+
 void AppController::CloseDocument() {
     if (lastActivePopup && lastActivePopup->IsShown()) {
         lastActivePopup->Close();

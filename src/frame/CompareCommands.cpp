@@ -62,12 +62,13 @@ void CompareCommands::CompareWithFile() {
     CaosEditorPanel* editor = appFrame.GetActiveCaosEditor();
     if (!editor) return;
     // The document may be closed while the dialog is open.
-    const wxString text = GetCodeText(*editor->control), title = editor->GetCaption() + " (current)";
+    const wxString text = GetCodeText(*editor->control), name = editor->GetCaption();
     const GameVersion game = editor->GetGame();
     const wxString path = ChooseScript(appFrame, "Select File to Compare Against");
     if (path.empty()) return;
     if (const auto fileText = ReadText(appFrame, path, "Compare With File"))
-        ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*fileText), NameOf(path), game);
+        ShowTexts(WithUsualIndentation(text), name + " (current)", WithUsualIndentation(*fileText),
+                  NameOf(path) == name ? path : NameOf(path), game);
 }
 
 void CompareCommands::CompareWithSaved() {

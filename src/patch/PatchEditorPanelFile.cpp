@@ -15,6 +15,7 @@
 #include "safety/Autosave.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/MayClose.h"
 #include "window/ReloadFromDisk.h"
 
 using namespace WorldPatch;
@@ -99,8 +100,8 @@ void PatchEditorPanel::Reload(bool ask) {
 
 bool PatchEditorPanel::ConfirmClose() {
     if (!modified) return true;
-    wxMessageDialog question(this, "Save changes to " + title + " before closing?", "Patch Editor",
-                             wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    wxMessageDialog question(this, CloseQuestion(*this, "Save changes to " + title + " before closing?"),
+                             "Patch Editor", wxYES_NO | wxCANCEL | wxICON_QUESTION);
     question.SetYesNoLabels("&Save", "&Don't Save");
     const int answer = question.ShowModal();
     if (answer != wxID_YES) return answer == wxID_NO;

@@ -190,9 +190,13 @@ void FileChangeWatcher::OnAskTimer() {
         if (isActive) AskLater(pauseWhileBusy);
         return;
     }
-    const wxString file = files.TakeChange();
-    unseen.erase(file);
-    Ask(file);
+    if (const std::set<wxString> lost = files.TakeLostFiles(); !lost.empty()) {
+        TellOf(lost);
+    } else {
+        const wxString file = files.TakeChange();
+        unseen.erase(file);
+        Ask(file);
+    }
     if (files.HasChanges()) AskLater(pauseBeforeQuestion);
 }
 
@@ -296,6 +300,18 @@ bool FileChangeWatcher::Ask(const wxString& file) {
     for (const IDocument* document : OutdatedDocuments(file)) // also after a reload that failed
         keptTexts[document] = FindFile(*document, file)->state;
     return answer == wxYES;
+}
+
+// Nothing is there to be reloaded.
+void FileChangeWatcher::TellOf(std::set<wxString> lostFiles) {
+    std::erase_if(lostFiles, [this](const wxString& file) { return OutdatedDocuments(file).empty(); });
+    if (lostFiles.empty()) return;
+    for (const wxString& file : lostFiles) {
+        unseen.erase(file);
+        KeepText(file);
+    }
+    wxMessageBox(LostFilesMessage(lostFiles), "File Changed on Disk", wxOK | wxICON_INFORMATION,
+                 frame.GetFrameWindow());
 }
 
 // What is open is all that is left of the text: closing must ask about it.

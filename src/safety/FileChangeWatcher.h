@@ -57,6 +57,7 @@ private:
     void AskLater(int milliseconds);
     void OnAskTimer();
     bool Ask(const wxString& file); // whether the user wants the new text
+    void TellOf(std::set<wxString> lostFiles);
     void KeepText(const wxString& file);
     bool HasKeptText(const IDocument& document, const DocumentFile& shown) const;
     std::vector<IDocument*> OpenDocuments() const; // scripts first: the reload of an owner closes its tabs

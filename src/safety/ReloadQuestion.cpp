@@ -1,5 +1,15 @@
 #include "safety/ReloadQuestion.h"
 
+#include <wx/filename.h>
+
+wxString LostFilesMessage(const std::set<wxString>& files) {
+    if (files.size() == 1)
+        return "'" + wxFileName(*files.begin()).GetFullName() +
+               "' is no longer on disk. Its text stays open here.";
+    return wxString::Format("%zu open files are no longer on disk. Their texts stay open here.",
+                            files.size());
+}
+
 wxString ReloadQuestion(const wxString& fileName, const ChangedDocuments& documents) {
     const auto& [count, haveUnsavedChanges, scriptTabs, byThisProgram] = documents;
     wxString question = "'" + fileName + "' was modified";

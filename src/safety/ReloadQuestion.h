@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include <wx/string.h>
 
 // The open documents that show a file which has changed.
@@ -10,4 +12,6 @@ struct ChangedDocuments {
     bool byThisProgram = false;
 };
 
+// All that have gone, since there is nothing to choose for each.
+wxString LostFilesMessage(const std::set<wxString>& files);
 wxString ReloadQuestion(const wxString& fileName, const ChangedDocuments& documents);

@@ -78,3 +78,10 @@ bool WatchedFiles::Notice(const wxString& file, const FileState& now) {
 wxString WatchedFiles::TakeChange() {
     return changes.extract(changes.begin()).value();
 }
+
+std::set<wxString> WatchedFiles::TakeLostFiles() {
+    std::set<wxString> lost = changes;
+    std::erase_if(lost, [](const wxString& file) { return ReadFileState(file).exists; });
+    std::erase_if(changes, [&](const wxString& file) { return lost.contains(file); });
+    return lost;
+}

@@ -32,6 +32,7 @@ public:
     // Gives each changed file once, by their paths.
     wxString TakeChange();
     bool TakeChange(const wxString& file) { return changes.erase(file) > 0; } // whether it was one
+    std::set<wxString> TakeLostFiles();                                       // of the changed ones
     void ForgetChanges() { changes.clear(); }
 
 private:

@@ -13,6 +13,7 @@
 #include "shader/ShaderPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/MayClose.h"
 #include "window/ReloadFromDisk.h"
 
 namespace {
@@ -216,8 +217,8 @@ bool ShaderPanel::ConfirmClose() {
         return false;
     }
     if (!IsModified()) return true;
-    wxMessageDialog question(this, "Save changes to the shader source before closing?", "Shader Editor",
-                             wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    wxMessageDialog question(this, CloseQuestion(*this, "Save changes to the shader source before closing?"),
+                             "Shader Editor", wxYES_NO | wxCANCEL | wxICON_QUESTION);
     question.SetYesNoLabels("&Save", "&Don't Save");
     const int answer = question.ShowModal();
     return answer == wxID_YES ? SaveGlsl() : answer == wxID_NO;

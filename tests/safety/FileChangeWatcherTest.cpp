@@ -9,6 +9,7 @@
 #include "formats/SampleCobs.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
+#include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -145,6 +146,19 @@ TEST_F(SafetyFileWatcher, ATextWhoseFileHasGoneIsUsedWithoutAQuestion) {
     EXPECT_TRUE(WaitUntil([&] { return !answers.messages.empty(); })) << "it has only waited";
 }
 
+TEST_F(SafetyFileWatcher, SaveAsCopiesTheNewText) {
+    frame->GetActiveCaosEditor()->control->SetFocus(); // the question waits
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  FileDialogAnswer(folder.Path("Copy.cos")));
+    EXPECT_EQ(folder.Read("Copy.cos"), "by somebody else\r\n");
+
+    Modify(*frame->GetActiveCaosEditor());
+    folder.Write("Copy.cos", "once more\n");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("Mine.cos")));
+    EXPECT_NE(folder.Read("Mine.cos").find("somebody"), std::string::npos) << "an edited text is meant itself";
+}
+
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     folder.Write("Game/Toy.cos", "by somebody else\n");
@@ -164,7 +178,8 @@ TEST_F(SafetyFileWatcher, ClosingAsksAboutATextThatNobodyEditedOnlyWhenItsFileHa
     std::filesystem::remove(folder.path / "Game/Toy.cos");
     ModalAnswers answers{wxID_CANCEL};
     Choose(CommandId::FileClose);
-    EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?"});
+    EXPECT_EQ(answers.messages, std::vector<wxString>{"Save changes to 'Toy.cos'?\n\nIts file is no longer in " +
+                                                      folder.Path("Game") + ". Saving writes it there again."});
     EXPECT_EQ(frame->GetDocumentCount(), 1);
 }
 
@@ -476,7 +491,7 @@ TEST_F(SafetyFileWatcher, SaveAllBringsNoFileBackUnasked) {
     EXPECT_FALSE(std::filesystem::exists(folder.path / "Game/Toy.cos"));
     frame->ActivateDocument(0);
     Choose(CommandId::FileClose);
-    EXPECT_EQ(answers.messages[1], "Save changes to 'Toy.cos'?");
+    EXPECT_TRUE(answers.messages[1].StartsWith("Save changes to 'Toy.cos'?"));
     Choose(CommandId::FileSaveAll);
     EXPECT_EQ(folder.Read("Game/Toy.cos"), "inst\r\n");
 }
@@ -519,6 +534,19 @@ TEST_F(SafetyFileWatcher, AScriptInAFileAsksOnlyAboutItsOwnText) {
     EXPECT_TRUE(WaitUntil([&] { return script.IsModified(); })) << "nothing else has its text";
     EXPECT_EQ(ErrorOutput(),
               "Reload failed: bootstrap script 2 2 2 2 not found in '" + folder.Path("Boot/one.cos") + "'.");
+}
+
+TEST_F(SafetyFileWatcher, OneMessageTellsOfAllFilesThatWereMovedAway) {
+    frame->OpenFile(folder.Write("Game/Ball.cos", "inst\n"));
+    Wait(1700);
+    std::filesystem::rename(folder.path / "Game/Toy.cos", folder.path / "Toy.cos");
+    std::filesystem::rename(folder.path / "Game/Ball.cos", folder.path / "Ball.cos");
+    Wait(800); // the user writes
+    ModalAnswers answers{wxID_OK};
+    LeaveEditor();
+    Wait(2500);
+    EXPECT_EQ(answers.messages, std::vector<wxString>{
+                                    "2 open files are no longer on disk. Their texts stay open here."});
 }
 
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
