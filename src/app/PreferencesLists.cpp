@@ -3,6 +3,7 @@
 #include <wx/fileconf.h>
 
 #include "app/Preferences.h"
+#include "app/SameFile.h"
 
 namespace {
 
@@ -168,11 +169,12 @@ void Preferences::AddRecentFile(const wxString& path) {
 }
 
 GameVersion Preferences::GetGameOfScript(const wxString& path) const {
-    const auto known = std::ranges::find(scriptGames, path, &ScriptFileGame::path);
+    const auto known = std::ranges::find(scriptGames, FindRealPath(path), &ScriptFileGame::path);
     return known == scriptGames.end() ? GameVersion::None : known->game;
 }
 
-void Preferences::SetGameOfScript(const wxString& path, GameVersion game) {
+void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game) {
+    const wxString path = FindRealPath(shownPath);
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
     scriptGames.insert(scriptGames.begin(), {path, game});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);

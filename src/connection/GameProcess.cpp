@@ -41,3 +41,11 @@ bool IsGameRunning(GameVersion game) {
     }
     return FindGameProcess(game) != 0 || MayLegacyGameListen(game);
 }
+
+bool IsAnyCopyRunning(GameVersion game) {
+    if (!IsC3Era(game)) return IsGameRunning(game);
+    const auto isOfThatGame = [&](const GameInstallation& copy) {
+        return GameVersionFromGameName(copy.gameName) == game;
+    };
+    return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
+}

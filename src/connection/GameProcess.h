@@ -8,3 +8,6 @@ int FindGameProcess(GameVersion game);
 
 // Also when it does not answer.
 bool IsGameRunning(GameVersion game);
+
+// Also one that is busy, has yet to start or cannot be connected to.
+bool IsAnyCopyRunning(GameVersion game);

@@ -122,6 +122,7 @@ public:
     bool SetGame(GameVersion game) override;
     void SetOwnGame(GameVersion game); // which has given the text or taken it
     void LeaveOwnGame() { origin.hasOwnGame = false; }
+    bool IsKnownToItsGame() const; // which has given the text or taken it, now or on an earlier day
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -194,7 +195,8 @@ private:
     void AnalyseNewText();
     void FollowOwnGame();
     void StoreOwnGame() const;
-    void StepOverReplacement(int number); // by an undo or a redo
+    GameVersion RecallGame(const wxString& path) const; // None: the script goes by the window
+    void StepOverReplacement(int number);               // by an undo or a redo
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);
 

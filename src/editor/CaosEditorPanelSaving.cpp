@@ -12,6 +12,7 @@
 #include "app/SameFile.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
+#include "connection/GameProcess.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
@@ -41,7 +42,7 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
 // A script that moves keeps its game.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
     const GameVersion game = GetGameFor(GameVersion::None);
-    const bool hadOwnGame = origin.hasOwnGame;
+    const bool hadOwnGame = IsKnownToItsGame();
     origin = newOrigin;
     if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
         origin.game = game;
@@ -59,6 +60,18 @@ void CaosEditorPanel::StoreOwnGame() const {
     const bool isNew = preferences.GetGameOfScript(origin.path) != origin.game;
     preferences.SetGameOfScript(origin.path, origin.game);
     if (isNew) preferences.Save();
+}
+
+// Whoever plays another game today goes on there with the same file.
+GameVersion CaosEditorPanel::RecallGame(const wxString& path) const {
+    const GameVersion former = CurrentPreferences().GetGameOfScript(path);
+    if (former == GameVersion::None || frame->GetGameForNewScripts() == GameVersion::None) return former;
+    return IsAnyCopyRunning(former) ? former : GameVersion::None;
+}
+
+bool CaosEditorPanel::IsKnownToItsGame() const {
+    return origin.hasOwnGame || (origin.kind == ScriptOrigin::File && origin.game != GameVersion::None &&
+                                 CurrentPreferences().GetGameOfScript(origin.path) == origin.game);
 }
 
 GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
@@ -121,8 +134,7 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     SetTitle(wxFileName(path).GetFullName());
     ScriptOrigin file = ScriptOrigin::InFile(path);
     file.state = state;
-    file.game = CurrentPreferences().GetGameOfScript(path);
-    file.hasOwnGame = file.game != GameVersion::None;
+    file.game = RecallGame(path);
     SetOrigin(file);
     LoadText(text);
     ConvertIndentation();

@@ -103,6 +103,7 @@ void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
 bool AppController::PrepareToInject() {
     // Another document can come to the front while a message tells of warnings.
     const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
+    game.BeginWithGameThatRuns();
     // Only who is told of warnings looks for them in Error Output. For others it would come up for nothing.
     const Preferences& preferences = CurrentPreferences();
     const int findings = CheckSyntax(preferences.errorBeep || preferences.errorPopup);

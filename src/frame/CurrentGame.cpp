@@ -52,15 +52,6 @@ wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
     return describe(*last) + " is not running. Connected to " + describe(met) + " instead.";
 }
 
-// Also one that is busy, has yet to start or cannot be connected to.
-bool IsAnyCopyRunning(GameVersion game) {
-    if (!IsC3Era(game)) return IsGameRunning(game);
-    const auto isOfThatGame = [&](const GameInstallation& copy) {
-        return GameVersionFromGameName(copy.gameName) == game;
-    };
-    return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
-}
-
 } // namespace
 
 void CurrentGame::SetGameVersion(GameVersion newVersion) {
@@ -105,7 +96,7 @@ void CurrentGame::KeepGame() {
 }
 
 bool CurrentGame::TakeDocumentsAlong(GameVersion game, TurnReason reason) {
-    bool hasChanged = !isGameKnown && TakeScriptsFor(GameVersion::None, game);
+    bool hasChanged = !isGameKnown && TakeFirstScripts(game);
     if (reason != TurnReason::Found) hasChanged |= TakeFrontAlong(game, reason);
     hasChanged |= TakeAgentsFor(game, reason);
     isGameKnown = true;
@@ -124,6 +115,22 @@ bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
     return hasChanged;
 }
 
+// Until a game is known, they are for none or for that of an earlier day, which need not run today.
+bool CurrentGame::TakeFirstScripts(GameVersion game) {
+    bool hasChanged = TakeScriptsFor(GameVersion::None, game);
+    for (const CaosEditorPanel* editor : window.CaosEditors()) {
+        const GameVersion earlier = editor->GetGame();
+        if (earlier != game && !chosenGames.contains(earlier) && !IsAnyCopyRunning(earlier))
+            hasChanged |= TakeScriptsFor(earlier, game);
+    }
+    return hasChanged;
+}
+
+void CurrentGame::BeginWithGameThatRuns() {
+    if (!isGameKnown && IsAnyCopyRunning(version) && TakeFirstScripts(version))
+        window.controller->ReadScriptsAnew();
+}
+
 // The document in front, and with it the other scripts for its game, unless that runs.
 bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
     IDocument* front = window.GetFrontDocument();
@@ -139,8 +146,10 @@ bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
     const bool isAwaited = chosenGames.contains(former) && former != GetGameForNewScripts();
     const bool isOfAgent = isOfDocument && IsC3Era(former); // see TakeAgentsFor
     if (!isChoice && (isOfAgent || hasOwnGame || isRunning || isAwaited)) return false;
-    if (reason == TurnReason::ConnectTo && hasOwnGame && isRunning) return false;
+    if (reason == TurnReason::ConnectTo && isRunning && script && script->IsKnownToItsGame()) return false;
 
+    // The settings follow the user's choice.
+    if (reason == TurnReason::GameSyntax && script && script->IsKnownToItsGame()) script->SetOwnGame(former);
     const bool takesOthers = !isOfDocument && !isRunning && TakeScriptsFor(former, game);
     if (!front->SetGame(game)) return takesOthers;
     if (script && reason == TurnReason::ConnectTo) script->LeaveOwnGame();

@@ -47,6 +47,9 @@ public:
     void KeepGame();
     void RememberGame(GameVersion game) { chosenGames.insert(game); } // a recovered script is for it
 
+    // Before a script is sent: the window's game takes those that were opened before any game was found.
+    void BeginWithGameThatRuns();
+
     GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
     GameVersion GetGameForAgents(GameVersion named) const; // as IAppFrame has it
 
@@ -118,6 +121,7 @@ private:
     // which game the window leaves, so it comes before that. True: open texts have to be read anew.
     bool TakeDocumentsAlong(GameVersion game, TurnReason reason);
     bool TakeScriptsFor(GameVersion former, GameVersion game);
+    bool TakeFirstScripts(GameVersion game);
     bool TakeFrontAlong(GameVersion game, TurnReason reason);
     bool TakeAgentsFor(GameVersion game, TurnReason reason);
     void ReadGameData(GameData& read, GameVersion game);

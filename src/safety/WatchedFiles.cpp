@@ -3,19 +3,14 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "app/SameFile.h"
+
 namespace fs = std::filesystem;
 
 namespace {
 
 wxString FolderOf(const wxString& file) {
     return wxString::FromUTF8(fs::path(file.utf8_string()).parent_path().string());
-}
-
-wxString FindRealPath(const wxString& path) {
-    std::error_code failure;
-    const fs::path file(path.fn_str().data()); // old names are no UTF-8
-    const fs::path real = fs::weakly_canonical(fs::absolute(file, failure), failure);
-    return failure ? path : wxString(real.c_str(), *wxConvFileName);
 }
 
 } // namespace

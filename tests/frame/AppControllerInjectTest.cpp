@@ -1,4 +1,5 @@
 #include <csignal>
+#include <filesystem>
 #include <functional>
 
 #include <wx/stc/stc.h>
@@ -526,6 +527,68 @@ TEST_F(FrameInjectCommands, AScriptFileThatIsOpenedAgainGoesToTheGameThatHasItsS
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(village, "ball gone").size(), 1u) << ErrorOutput();
     EXPECT_EQ(Scripts(station), Texts());
+}
+
+// Nobody is refused for what was played on another day.
+TEST_F(FrameInjectCommands, AScriptFileGoesAlongToAnotherGameEachEvening) {
+    const TestFolder folder;
+    const wxString path = folder.Write("ball.cos", eventScript.utf8_string());
+    const FakeEngine::Setup games[] = {{}, {.gameName = "Creatures Village"}, LegacyGame(2), {}};
+    for (const FakeEngine::Setup& game : games) {
+        SCOPED_TRACE(game.gameName);
+        const FakeEngine engine(game);
+        frame->Destroy();
+        Settle();
+        Open();
+        Choose(CommandId::ScriptoriumRefresh);
+        frame->OpenFile(path);
+        EXPECT_EQ(frame->GetGameInFront(), frame->GetGameVersion());
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(engine, "scrp").size(), 1u) << ErrorOutput();
+    }
+}
+
+TEST_F(FrameInjectCommands, ScriptFilesThatWereOpenedFirstGoToTheGameOfToday) {
+    const TestFolder folder;
+    for (const GameVersion earlier : {GameVersion::SM, GameVersion::CV}) {
+        const wxString path =
+            folder.Write(std::string(GameDisplayName(earlier)) + ".cos", eventScript.utf8_string());
+        preferences.SetGameOfScript(path, earlier);
+        frame->OpenFile(path);
+        EXPECT_EQ(frame->GetGameInFront(), earlier);
+    }
+    const FakeEngine station;
+    Choose(CommandId::InjectEvent);
+    frame->ActivateDocument(0);
+    Choose(CommandId::InjectEvent);
+    EXPECT_EQ(Scripts(station, "scrp 2 15 1000 9\ninst").size(), 2u) << ErrorOutput();
+}
+
+TEST_F(FrameInjectCommands, AScriptFileOfAnEarlierDayStaysWithItsGameWhileThatRuns) {
+    const TestFolder folder;
+    const wxString path = folder.Write("ball.cos", eventScript.utf8_string());
+    preferences.SetGameOfScript(path, GameVersion::CV);
+    std::filesystem::create_symlink("ball.cos", folder.path / "link.cos");
+    frame->OpenFile(folder.Path("link.cos"));
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
+
+    const FakeEngine station;
+    auto village = std::make_unique<FakeEngine>(FakeEngine::Setup{.gameName = "Creatures Village"});
+    Choose(CommandId::ScriptoriumRefresh);
+    Choose(CommandId::FileConnectRescan);
+    Choose(CommandId::FirstEngine + 1);
+    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
+
+    village.reset();
+    Choose(CommandId::ScriptoriumRefresh);
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C3);
+    ClearGameInstallation();
+
+    EXPECT_EQ(preferences.GetGameOfScript(path), GameVersion::CV);
+    Use(GameVersion::CV);
+    Use(GameVersion::C3);
+    EXPECT_EQ(preferences.GetGameOfScript(path), GameVersion::C3) << "only the user's choice counts";
 }
 
 TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatEndedOnlyMeanwhile) {
