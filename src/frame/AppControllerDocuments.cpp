@@ -60,7 +60,9 @@ void AppController::StoreRecentFiles() {
 void AppController::SaveDocumentAs() {
     const IDocument* document = GetFileMenuDocument();
     const bool isEdited = document && document->IsModified(); // then the user means this very text
-    if (document && !isEdited && !owner->AskAboutChanges(document->GetDocumentPath())) return;
+    if (document && !isEdited)
+        for (const DocumentFile& file : document->GetFiles()) // also that of a script inside
+            if (!owner->AskAboutChanges(file.path)) return;
     WithDocument(&IDocument::SaveAs);
 }
 

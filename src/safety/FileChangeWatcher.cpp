@@ -22,6 +22,7 @@ namespace {
 
 constexpr int scanInterval = 1500;
 constexpr int pauseBeforeQuestion = 250; // for the end of a burst of writes
+constexpr int pauseBeforeLoss = 1500;    // for those who remove a file before they write it anew
 constexpr int pauseWhileBusy = 1500;
 constexpr int usedEvents = wxFSW_EVENT_DELETE | wxFSW_EVENT_RENAME | wxFSW_EVENT_MODIFY | wxFSW_EVENT_ATTRIB;
 
@@ -159,9 +160,13 @@ void FileChangeWatcher::Notice(const wxString& file) {
 // While a big file is written, the messages come faster than it can be read.
 void FileChangeWatcher::ReadNoticed() {
     for (const wxString& file : std::exchange(noticed, {})) {
-        if (!files.Notice(file, ReadFileState(file))) continue;
+        const FileState now = ReadFileState(file);
+        if (!files.Notice(file, now)) continue;
         unseen.insert(file);
-        AskLater(pauseBeforeQuestion);
+        if (now.exists)
+            AskLater(pauseBeforeQuestion);
+        else
+            askTimer.StartOnce(pauseBeforeLoss);
     }
 }
 

@@ -159,6 +159,15 @@ TEST_F(SafetyFileWatcher, SaveAsCopiesTheNewText) {
     EXPECT_NE(folder.Read("Mine.cos").find("somebody"), std::string::npos) << "an edited text is meant itself";
 }
 
+TEST_F(SafetyFileWatcher, SaveAsCopiesTheNewTextOfAScriptInAFile) {
+    folder.Write("Boot/one.cos", "scrp 2 2 2 2\nslow\nendm\n");
+    FetchBootstrapScript().control->SetFocus(); // the question waits
+    folder.Write("Boot/one.cos", "scrp 2 2 2 2\ninst\nendm\n");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  FileDialogAnswer(folder.Path("Copy.cos")));
+    EXPECT_NE(folder.Read("Copy.cos").find("inst"), std::string::npos);
+}
+
 TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     ModalAnswers answers{wxID_NO, wxID_CANCEL};
     folder.Write("Game/Toy.cos", "by somebody else\n");
@@ -547,6 +556,16 @@ TEST_F(SafetyFileWatcher, OneMessageTellsOfAllFilesThatWereMovedAway) {
     Wait(2500);
     EXPECT_EQ(answers.messages, std::vector<wxString>{
                                     "2 open files are no longer on disk. Their texts stay open here."});
+}
+
+TEST_F(SafetyFileWatcher, AFileThatIsRemovedBeforeItIsWrittenAnewHasChanged) {
+    ModalAnswers answers{wxID_YES};
+    std::filesystem::remove(folder.path / "Game/Toy.cos");
+    Wait(600);
+    folder.Write("Game/Toy.cos", "built anew\n");
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "built anew\n"; }));
+    EXPECT_EQ(answers.messages,
+              std::vector<wxString>{"'Toy.cos' was modified outside the editor.\n\nReload the file?"});
 }
 
 TEST_F(SafetyFileWatcher, TheTextOfADeletedFileIsUnsaved) {
