@@ -87,7 +87,6 @@ void AppFrameBase::InvalidateScriptCaches() {
 
 void AppFrameBase::FollowBootstrapFile(const wxString& file) {
     if (ScriptoriumPanel* panel = GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(file);
-    controller->Scriptorium().ForgetClassifiers();
     controller->ScriptSearch().BootstrapScriptsChanged();
 }
 

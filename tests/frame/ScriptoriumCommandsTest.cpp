@@ -7,6 +7,7 @@
 #include "search/GoToClassifierDialog.h"
 #include "support/DialogUser.h"
 #include "support/FileDialogAnswer.h"
+#include "support/InstalledScripts.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
@@ -190,6 +191,24 @@ TEST_F(FrameScriptorium, TheUserChoosesOnBelowASpeciesUnlessHeTypesOn) {
     });
     Choose(CommandId::ScriptoriumFindClassifier);
     EXPECT_TRUE(Panel().tree->HasFocus());
+}
+
+TEST_F(FrameScriptorium, SavingAFileDoesNotListTheScriptsOfTheGameAnew) {
+    FakeEngine engine;
+    InstallScripts(engine, {{{2, 15, 1000, 9}, "stop"}});
+    ASSERT_TRUE(frame->EnsureConnected());
+    const DialogUser<FindClassifierByNameDialog> user(
+        [](FindClassifierByNameDialog&) { return wxID_CANCEL; });
+    Choose(CommandId::ScriptoriumFindClassifier);
+    const auto countLists = [&] { return std::ranges::count(engine.Requests(), "execute\ngids dump"); };
+    const auto before = countLists();
+    ASSERT_GT(before, 0);
+
+    const TestFolder folder;
+    wxString error;
+    EXPECT_TRUE(frame->NewCaosScript("", true)->SaveToFile(folder.Path("a.cos"), error)) << error;
+    Choose(CommandId::ScriptoriumFindClassifier);
+    EXPECT_EQ(countLists(), before);
 }
 
 TEST_F(FrameScriptorium, ALateAnswerBringsNobodyBackToAnOpenScript) {
