@@ -118,11 +118,12 @@ bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
 // Until a game is known, they are for none or for that of an earlier day, which need not run today.
 bool CurrentGame::TakeFirstScripts(GameVersion game) {
     bool hasChanged = TakeScriptsFor(GameVersion::None, game);
-    for (const CaosEditorPanel* editor : window.CaosEditors()) {
-        const GameVersion earlier = editor->GetGame();
+    std::set<GameVersion> earlierGames; // once each: to see what runs takes a look at all processes
+    for (const CaosEditorPanel* editor : window.CaosEditors())
+        earlierGames.insert(editor->GetGame());
+    for (const GameVersion earlier : earlierGames)
         if (earlier != game && !chosenGames.contains(earlier) && !IsAnyCopyRunning(earlier))
             hasChanged |= TakeScriptsFor(earlier, game);
-    }
     return hasChanged;
 }
 

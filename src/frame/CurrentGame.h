@@ -70,8 +70,8 @@ public:
     void ReportSilence(const std::string& reason); // of a game that cannot be reached
 
     // The engines that run.
-    // Looks for any game, but begins with the one that is given; without one in the usual
-    // order, which begins with the game of the settings until one is known.
+    // Looks for any game, but begins with the one that is given; without one in the usual order, or with the
+    // game of the settings until one is known.
     void StartDetection(GameVersion sought = GameVersion::None);
     void StopDetection(); // waits for the threads that still look
     void RefreshRunningEngines();

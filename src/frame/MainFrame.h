@@ -19,6 +19,7 @@ public:
     int GetActiveDocumentIndex() override;
     void ActivateDocument(int index) override;
     IDocument* GetDocument(int index) override;
+    IDocument* GetFrontDocument() override;
 
     MdiClientWindow* ClientArea() override { return client; }
     void ForgetChild(MdiChildFrame* child) override;
@@ -29,7 +30,6 @@ protected:
     wxString GetDocumentCaption(int index) override;
     void SetDocumentCaption(int index, const wxString& caption) override;
     void RemoveDocument(int index) override;
-    IDocument* GetFrontDocument() override;
 
     ToolPanel* GetToolPanel(ToolWindow tool) override;
     bool IsToolShown(ToolWindow tool) override;
