@@ -83,7 +83,7 @@ bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
             frame, path, [&] { return SaveCob(path, current, error); }, error))
         return false;
     document = std::move(current);
-    fileScripts = CollectCobScripts(document);
+    fileScripts = CollectSavedScripts(document, fileScripts);
     WasSaved();
     RefreshPage();
     return true;

@@ -21,6 +21,16 @@ std::string_view WithoutSeparatorsAtEnd(std::string_view script) {
     return script;
 }
 
+bool LacksEndm(const std::string& script, const NodeKey& key) {
+    return key.kind == CobNode::EventScript && FindEndm(script) == script.npos;
+}
+
+// As the file has it; empty when it is new there.
+std::string FindInFile(const CobScripts& file, const NodeKey& key) {
+    const auto found = file.find(key);
+    return found == file.end() ? std::string() : WithoutZeroBytes(found->second);
+}
+
 // Takes the word away that the layout has added.
 void DropEndm(std::string& script) {
     const std::size_t start = FindEndm(script);
@@ -43,6 +53,17 @@ CobScripts CollectCobScripts(const CobDocument& document) {
     return scripts;
 }
 
+CobScripts CollectSavedScripts(const CobDocument& document, const CobScripts& before) {
+    CobScripts scripts = CollectCobScripts(document);
+    std::erase_if(scripts, [&](const auto& entry) {
+        const auto& [key, script] = entry;
+        const std::string old = FindInFile(before, key);
+        return LacksEndm(WithoutZeroBytes(script), key) && !IsEmptyScript(script) &&
+               (IsEmptyScript(old) || !LacksEndm(old, key));
+    });
+    return scripts;
+}
+
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
                   const CAOSSyntax& syntax, wxString& error) {
     std::string* script = FindCobScript(document, key);
@@ -51,17 +72,19 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     wxString unsupported;
     if (!EncodeCreaturesText(JoinCobLines(text), entered, &unsupported))
         return Fail(error, FormatUnsupportedCharsMessage(unsupported));
-    // What is new keeps the word that its author sees.
-    const std::string stored = WithoutZeroBytes(*script);
-    const bool isNew = WithoutSeparatorsAtEnd(stored).empty() && !SayTheSame(entered, "endm");
-    if (key.kind == CobNode::EventScript && FindEndm(stored) == stored.npos && !isNew) DropEndm(entered);
+    // Only a script that had none in its file got this word from the layout. In all others it is the
+    // author's.
+    const std::string old = FindInFile(file, key);
+    const bool isNew = IsEmptyScript(old) && !SayTheSame(entered, "endm");
+    if (LacksEndm(old, key) && !isNew) DropEndm(entered);
     const auto isUnchanged = [&](const std::string& before) {
         return SayTheSame(WithoutZeroBytes(before), entered) || LayOutCobScript(before, key, syntax) == text;
     };
     const auto inFile = file.find(key);
+    const bool getsEndm = LacksEndm(WithoutZeroBytes(*script), key) && !LacksEndm(entered, key);
     if (inFile != file.end() && isUnchanged(inFile->second))
         *script = inFile->second;
-    else if (!isUnchanged(*script))
+    else if (getsEndm || !isUnchanged(*script))
         *script = entered;
     return true;
 }

@@ -19,6 +19,9 @@ wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CA
 // All scripts of a document.
 using CobScripts = std::map<NodeKey, std::string>;
 CobScripts CollectCobScripts(const CobDocument& document);
+// The same of a document that was just saved. `before` are those of its file until then. An event script that
+// got into the file without its "endm" only now is left out: one that is typed later has to stay there.
+CobScripts CollectSavedScripts(const CobDocument& document, const CobScripts& before);
 
 // Puts the text of a tab into the script that the key names. One that says the same as the script in `file`
 // or in the document, or still looks like it, gets its old bytes back. False when the games cannot store the

@@ -79,3 +79,31 @@ TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
     EXPECT_EQ(document.agents[0].installScripts[0], "inst  setv var0 1");
     EXPECT_TRUE(StoreCobText(document, file, {CobNode::EventScript, 0, 5}, L"好", syntax, error));
 }
+
+TEST(CobeditorCobScriptText, AnEndmThatIsTypedLaterIsStored) {
+    const struct {
+        const char* inFile;
+        const char* saved; // what the file has once the tab was saved without "endm"
+        const char* later; // and once the word was typed
+    } cases[] = {{"inst,endm", "stop", "stop,endm"},
+                 {"", "stop", "stop,endm"},
+                 {"inst * why\nendm", "stop", "stop,endm"},
+                 {"inst", "stop", "stop"}}; // an old file's own form
+    for (const auto& each : cases)
+        for (const bool isFileSaved : {false, true}) {
+            CobDocument document = NewCobDocument(CobGame::Creatures2);
+            document.agents[0].eventScripts = {each.inFile};
+            std::string& script = document.agents[0].eventScripts[0];
+            CobScripts file = CollectCobScripts(document);
+            const auto save = [&](const char* text) {
+                wxString error;
+                EXPECT_TRUE(StoreCobText(document, file, event, text, syntax, error)) << error;
+                if (isFileSaved) file = CollectSavedScripts(document, file);
+                return script;
+            };
+            EXPECT_EQ(save("stop"), each.saved);
+            EXPECT_EQ(save("stop"), each.saved);
+            EXPECT_EQ(save("stop\nendm"), each.later);
+            EXPECT_EQ(save("stop\nendm\n"), each.later);
+        }
+}
