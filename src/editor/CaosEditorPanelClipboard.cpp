@@ -66,8 +66,10 @@ void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
     FinishClosedBlock();
     const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
-    const wxString text = mayReformat ? ReadClipboardText() : wxString();
-    if (!HasSeveralLines(text)) {
+    const wxString text = ReadClipboardText();
+    std::string bytes;
+    if (EncodeCreaturesText(ReplaceUnsupportedChars(text), bytes)) versions.ScriptsPasted(bytes);
+    if (!mayReformat || !HasSeveralLines(text)) {
         control->Paste();
         if (!mayReformat) ForgetTypedLine(); // it stays as it was copied
         return;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "caos/CosScripts.h"
 #include "caos/ScriptLayout.h"
 
 const ScriptVersions::Record& ScriptVersions::Find(const ScriptOfGame& script) const {
@@ -52,6 +53,14 @@ bool ScriptVersions::HasLedToText(const ScriptOfGame& script, const std::string&
 void ScriptVersions::TextReplaced() {
     for (auto& [script, record] : records)
         record.ancestors.clear();
+}
+
+void ScriptVersions::ScriptsPasted(const std::string& text) {
+    for (const CosScriptBlock& pasted : SplitCosScripts(text))
+        for (auto& [script, record] : records)
+            if (pasted.kind == CosScriptKind::Event && script.classifier == pasted &&
+                !record.ancestors.contains(BareScript(pasted.text)))
+                record.ancestors.clear();
 }
 
 bool ScriptVersions::TakeNews(const ScriptOfGame& script, const std::string& bytes) {

@@ -39,6 +39,8 @@ public:
     bool HasLedToText(const ScriptOfGame& script, const std::string& version) const;
     // By one that comes from elsewhere, such as a file that others have changed.
     void TextReplaced();
+    // The same for the event scripts that stand in a pasted text, but for those that the document has held.
+    void ScriptsPasted(const std::string& text);
 
     // Whether the game has another version than the last one that was fetched, injected or told of. Once
     // told, it is no news any more.

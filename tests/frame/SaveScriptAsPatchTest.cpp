@@ -14,6 +14,7 @@
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
+#include "window/Clipboard.h"
 #include "window/CodeText.h"
 
 namespace {
@@ -240,6 +241,31 @@ TEST_F(FrameSaveAsPatch, ANewerFileOfAFriendDoesNotDropWhatThePatchHasFromOthers
     const char loss[] = "\"Replace\" drops that change. To keep it, cancel and make it here, too.";
     wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(loss, wxID_CANCEL));
     EXPECT_EQ(Patched(first), "inst,wait 2,over,targ norn,wait 6,endm");
+}
+
+TEST_F(FrameSaveAsPatch, APastedScriptOfAFriendDoesNotDropWhatThePatchHasFromOthers) {
+    const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
+    GameHas(first);
+    CaosEditorPanel& editor = Fetch(first);
+    Write(editor, "wait 2\nover\ntarg norn\nwait 6");
+    Choose(CommandId::FileSaveAsPatch);
+    const auto paste = [&](const wxString& text) {
+        CopyToClipboard(text);
+        editor.control->SelectAll();
+        editor.Paste();
+    };
+    const auto save = [&](const char* loss) {
+        frame->ActivateCaosChild(&editor);
+        wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), ReplaceQuestion(loss, wxID_CANCEL));
+    };
+
+    paste(GetCodeText(*editor.control)); // the user's own text
+    paste("scrp 2 3 4 1\nstop\nendm\n"); // another script
+    Write(editor, "wait 1\nover\ntarg norn\nwait 7");
+    save("");
+    preferences.reformatOnPaste = false;
+    paste("scrp 2 3 4 9\ninst\nwait 1\nover\ntarg norn\nwait 7\nendm\n");
+    save("\"Replace\" drops that change. To keep it, cancel and make it here, too.");
 }
 
 TEST_F(FrameSaveAsPatch, AWorldThatHasPartOfAnOperationGetsTheRestAsAnAlternative) {
