@@ -124,6 +124,14 @@ std::vector<Mention> ListMentions(AgentDocument& document) {
     return mentions;
 }
 
+std::vector<Mention> ListEggsOf(AgentDocument& document, const std::string& genome) {
+    std::vector<Mention> mentions = ListMentions(document);
+    std::erase_if(mentions, [&](const Mention& mention) {
+        return mention.kind != Mention::Kind::Genome || *mention.text != mention.Naming(genome);
+    });
+    return mentions;
+}
+
 } // namespace
 
 AgentDocument NewAgentDocument(AgentType type) {
@@ -222,6 +230,23 @@ void AddFileToDependencies(AgentDocument& document, int file) {
     for (int i = 0; i < static_cast<int>(document.agents.size()); ++i)
         if (!HasDependency(document.agents[static_cast<std::size_t>(i)], name))
             AddDependency(document, i, name);
+}
+
+std::string FindOtherGenome(AgentDocument& document, const std::string& removed) {
+    if (ListEggsOf(document, removed).empty()) return {};
+    std::string other;
+    for (const BundledFile& file : document.files) {
+        if (file.name == removed) return {};
+        if (StoredFileExtension(file.name) != "gen" || !ListEggsOf(document, file.name).empty()) continue;
+        if (!other.empty()) return {}; // nobody knows which
+        other = file.name;
+    }
+    return other;
+}
+
+void ReplaceGenome(AgentDocument& document, const std::string& removed, const std::string& other) {
+    for (const Mention& mention : ListEggsOf(document, removed))
+        *mention.text = mention.Naming(other);
 }
 
 FileMentions FindMentions(AgentDocument& document, int file) {

@@ -42,6 +42,11 @@ const char* CustomTagWarning(const AgentDocument& document, const NodeKey& tag);
 bool IsFileMissingFromDependencies(const AgentDocument& document, int file);
 void AddFileToDependencies(AgentDocument& document, int file);
 
+// Eggs go on naming a genome that was removed. What can take its place is the only stored one that no egg
+// names yet; empty when there is no need or no such file. Both are names of files.
+std::string FindOtherGenome(AgentDocument& document, const std::string& removed);
+void ReplaceGenome(AgentDocument& document, const std::string& removed, const std::string& other);
+
 // Where agents name a file: their dependencies, and as {AgentNode::Properties, agent, n} their pictures and
 // genomes. Which of several files with one name these mean, nobody knows.
 struct FileMentions {

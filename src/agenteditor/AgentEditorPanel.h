@@ -3,6 +3,8 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "agenteditor/AgentEditorPage.h"
@@ -108,6 +110,7 @@ private:
     void Remove(const std::vector<NodeKey>& keys);
     void RemoveSelection();
     bool CloseTabsOf(const AgentRemoval& removal);
+    void OfferOtherGenome(); // for eggs that still name a removed one
 
     // Tabs.
     void OpenTab(const NodeKey& key) override;
@@ -126,6 +129,7 @@ private:
     std::map<GameVersion, GameVersion> chosenGames; // in place of those that the types of its agents name
     int scriptAgent = -1;                           // the last one with scripts of which a row was shown
     wxString refreshFolder;                         // from which files were refreshed last
+    std::set<std::string> removedFiles;             // whose names eggs may still have as genomes
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;

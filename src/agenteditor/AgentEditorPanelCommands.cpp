@@ -175,6 +175,7 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
             SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);
+        OfferOtherGenome();
     }
     if (import.failures.empty()) return;
     wxMessageBox("Some selected files could not be added:\n\n" + BulletList(import.failures), "Add Files",

@@ -207,6 +207,31 @@ TEST(AgenteditorAgentDocumentEdits, EggsFollowTheNameOfTheirGenome) {
     EXPECT_EQ(document.agents[1].egg, EggAgent().egg);
 }
 
+TEST(AgenteditorAgentDocumentEdits, AnotherGenomeTakesThePlaceOfARemovedOne) {
+    AgentDocument document;
+    document.agents = {EggAgent(), EggAgent()};
+    EggProperties& egg = document.agents[0].egg;
+    egg.geneticsFile = egg.fatherGeneticsFile = "norn.meadow";
+    egg.motherGeneticsFile = "mum";
+    document.files = {{"mum.gen"}, {"norn.pond.c16"}};
+    EXPECT_EQ(FindOtherGenome(document, "norn.meadow.gen"), "") << "an egg has the only one";
+    document.files.push_back({"norn.pond.gen"});
+    EXPECT_EQ(FindOtherGenome(document, "norn.meadow.gen"), "norn.pond.gen");
+    EXPECT_EQ(FindOtherGenome(document, "norn.meadow.c16"), "");
+    EXPECT_EQ(FindOtherGenome(document, "norn.lake.gen"), "") << "no egg has it";
+    for (const char* name : {"norn.lake.gen", "norn.meadow.gen"}) {
+        document.files.push_back({name});
+        EXPECT_EQ(FindOtherGenome(document, "norn.meadow.gen"), "") << name;
+        document.files.pop_back();
+    }
+
+    ReplaceGenome(document, "norn.meadow.gen", "norn.pond.gen");
+    EXPECT_EQ(egg.geneticsFile, "norn.pond");
+    EXPECT_EQ(egg.fatherGeneticsFile, "norn.pond");
+    EXPECT_EQ(egg.motherGeneticsFile, "mum");
+    EXPECT_EQ(document.agents[1].egg, EggAgent().egg);
+}
+
 TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     AgentDocument document = TwoPumps();
     document.files[1].data.SetPacked({1});

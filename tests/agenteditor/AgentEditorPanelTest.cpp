@@ -395,6 +395,36 @@ TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
 }
 
+TEST_F(AgenteditorAgentEditorPanel, EggsAreOfferedTheGenomeThatComesForARemovedOne) {
+    document.agents[1].egg.geneticsFile = "old";
+    document.files = {{"old.gen"}};
+    AgentEditorPanel& editor = Open();
+    const std::string& genome = editor.GetDocument().agents[1].egg.geneticsFile;
+    const auto add = [&](const char* name, int answer) {
+        wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, std::nullopt),
+                      FileDialogAnswer(folder.Write(name, "dna3")), wxExpectModal<wxMessageDialog>(answer));
+    };
+    {
+        ModalAnswers answers{wxID_YES};
+        editor.RunCommand(AgentCommand::RemoveFile, NodeKey{AgentNode::File, 0, 0});
+    }
+    add("new.gen", wxID_YES);
+    EXPECT_EQ(genome, "new");
+
+    // A new name still reaches the egg.
+    dynamic_cast<wxTextCtrl&>(*wxWindow::FindWindowById(11124, &editor)).SetValue("newer.gen");
+    EXPECT_EQ(genome, "newer");
+
+    // The other one can also come first.
+    wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, std::nullopt),
+                  FileDialogAnswer(folder.Write("newest.gen", "dna3")));
+    ModalAnswers answers{wxID_YES, wxID_NO};
+    editor.RunCommand(AgentCommand::RemoveFile, NodeKey{AgentNode::File, 0, 0});
+    EXPECT_EQ(answers.messages[1],
+              "The eggs still use the removed genome 'newer.gen'. Use 'newest.gen' instead?");
+    EXPECT_EQ(genome, "newer");
+}
+
 // The new drawing was added under the old one's name, which then becomes that of a spare copy.
 TEST_F(AgenteditorAgentEditorPanel, AFileIsStillInstalledWhenItsNamesakeIsRenamed) {
     document.files.push_back(document.files[0]);
