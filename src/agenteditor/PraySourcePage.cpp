@@ -30,6 +30,7 @@ PraySourcePage::PraySourcePage(wxWindow* book, IAgentEditor& editor) : AgentEdit
     // A script is one line, which can be too long for the desktop's own text field.
     source = new wxStyledTextCtrl(this);
     SetUpCodeView(*source);
+    LeaveByTabKey(*source);
     source->SetWrapMode(wxSTC_WRAP_WORD);
     source->SetMarginWidth(1, 0);
     source->SetDropTarget(new EditorDropTarget(editor.GetFrame(), *source));

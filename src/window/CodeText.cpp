@@ -98,14 +98,18 @@ void ReloadFileText(wxStyledTextCtrl& control, const wxString& text) {
     control.SetFirstVisibleLine(firstLine);
 }
 
-void MakeReadOnly(wxStyledTextCtrl& control) {
-    control.SetReadOnly(true);
+void LeaveByTabKey(wxStyledTextCtrl& control) {
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
         const bool isTab = event.GetKeyCode() == WXK_TAB && !(event.GetModifiers() & ~wxMOD_SHIFT);
         if (!isTab) return event.Skip();
         control.Navigate(event.ShiftDown() ? wxNavigationKeyEvent::IsBackward
                                            : wxNavigationKeyEvent::IsForward);
     });
+}
+
+void MakeReadOnly(wxStyledTextCtrl& control) {
+    control.SetReadOnly(true);
+    LeaveByTabKey(control);
 }
 
 void MarkTextModified(wxStyledTextCtrl& control) {

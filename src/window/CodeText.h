@@ -56,7 +56,9 @@ void LoadFileText(wxStyledTextCtrl& control, const wxString& text);
 // The same for the file that it shows already: caret and view stay where they are.
 void ReloadFileText(wxStyledTextCtrl& control, const wxString& text);
 
-// The user can only read the text. There the Tab key leads on to the next control.
+// The Tab key leads on to the next control, as in a plain field: else no key reaches the buttons beside it.
+void LeaveByTabKey(wxStyledTextCtrl& control);
+// The user can only read the text, and leaves it by the Tab key.
 void MakeReadOnly(wxStyledTextCtrl& control);
 
 // Makes the text count as unsaved, whatever the user undoes.

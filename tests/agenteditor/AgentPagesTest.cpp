@@ -3,6 +3,7 @@
 #include <wx/simplebook.h>
 #include <wx/spinctrl.h>
 #include <wx/stc/stc.h>
+#include <wx/uiaction.h>
 #include <wx/wx.h>
 
 #include "agenteditor/AgentNodes.h"
@@ -451,6 +452,17 @@ TEST_F(AgenteditorAgentPages, TheSourceReplacesTheAgents) {
     EXPECT_EQ(editor.document.files.size(), 4u);
     EXPECT_TRUE(editor.document.chunkOrder.empty());
     EXPECT_TRUE(editor.areReplaced);
+}
+
+TEST_F(AgenteditorAgentPages, AKeyLeadsFromTheSourceToItsButtons) {
+    auto& page = Open<PraySourcePage>({});
+    page.GetChildren()[0]->SetFocus();
+    Wait(100);
+    wxUIActionSimulator().Char(WXK_TAB);
+    EXPECT_TRUE(WaitUntil([] {
+        wxWindow* focused = wxWindow::FindFocus();
+        return focused && focused->GetLabel() == "Apply Changes";
+    }));
 }
 
 TEST_F(AgenteditorAgentPages, TheSourceKeepsWhatWasTypedAndOverwritesNothingUnasked) {
