@@ -140,14 +140,20 @@ void WatchFrame::ShowDefaultExpressions() {
 }
 
 void WatchFrame::GameChanged() {
-    hasLostItsGame = target.IsAgent() && !MayBeSameCopy(targetsEngine, appFrame.GetEngine());
+    isInOtherGame = target.IsAgent() && !MayBeSameCopy(targetsEngine, appFrame.GetEngine());
     const bool hasForeignDefaults = std::ranges::any_of(values, [this](const WatchedValue& value) {
         return value.isDefault && !HaveSameLanguage(value.game, appFrame.GetGameVersion());
     });
     if (hasForeignDefaults && !target.IsAgent()) ShowDefaultExpressions();
     for (std::size_t row = 0; row < values.size(); ++row)
         ShowInRow(row, notReadYet);
-    source->ShowMessage(hasLostItsGame ? "The game of this agent has gone." : "");
+    source->ShowMessage(isInOtherGame ? "This agent is in another game: " + TargetsGame() + "." : wxString());
+}
+
+// Creatures 3 and Docking Station have one version.
+wxString WatchFrame::TargetsGame() const {
+    return targetsEngine.gameName.empty() ? wxString(GameDisplayName(targetsEngine.version))
+                                          : wxString::FromUTF8(targetsEngine.gameName);
 }
 
 void WatchFrame::InsertRow(std::size_t row, const WatchedValue& value) {

@@ -58,7 +58,7 @@ private:
 
     WatchRequests Requests() const;
     void UpdateTitle();
-    bool HasAgent() const { return target.IsAgent() && !hasLostItsGame; }
+    bool HasAgent() const { return target.IsAgent() && !isInOtherGame; }
 
     // The list of expressions.
     wxSizer* MakeToolbar();
@@ -89,6 +89,7 @@ private:
     void RefreshSource(const Done& done);
     void FetchSource(const RunningScript& running, const Done& done);
     wxString WhyNotAsked(const WatchedValue& value) const; // empty when the game is asked for it
+    wxString TargetsGame() const;                          // for the user to read
     void ShowInRow(std::size_t row, const wxString& text);
 
     // WatchFrameMenu.cpp
@@ -108,7 +109,7 @@ private:
     IAgentFollower& follower;
     AgentKey target;
     const EngineRecord targetsEngine; // elsewhere, the target's number is another agent's
-    bool hasLostItsGame = false;      // the main window has turned away from that engine
+    bool isInOtherGame = false;       // the main window has turned away from that engine
     std::vector<WatchedValue> values; // one for each row of the list
     WatchSet knownSet;                // as this window has loaded or saved it last
     unsigned generation = 0;          // advanced by each change of the expressions

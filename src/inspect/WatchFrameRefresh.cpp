@@ -31,7 +31,7 @@ void WatchFrame::OnTimer() {
 }
 
 void WatchFrame::RefreshFromGame(const std::function<void()>& whenDone) {
-    if (isRefreshing || hasLostItsGame || !appFrame.GetGameConnection().IsOpen()) return whenDone();
+    if (isRefreshing || isInOtherGame || !appFrame.GetGameConnection().IsOpen()) return whenDone();
     isRefreshing = true;
     RefreshAll(lifetime.Guard([this, whenDone] {
         isRefreshing = false;
@@ -83,7 +83,7 @@ void WatchFrame::RefreshRow(std::size_t row, unsigned shown, const Done& done) {
 }
 
 wxString WatchFrame::WhyNotAsked(const WatchedValue& value) const {
-    if (hasLostItsGame) return "(game has gone)";
+    if (isInOtherGame) return "(waits for " + TargetsGame() + ")";
     if (!HaveSameLanguage(value.game, appFrame.GetGameVersion()))
         return wxString::Format("(waits for %s)", GameDisplayName(value.game));
     return UnsupportedCharacters(value.expression);

@@ -118,7 +118,7 @@ TEST_F(InspectWatchFrame, AnAgentBelongsToItsGame) {
     const WatchFrame& agent = Open();
     EXPECT_TRUE(WaitForValues(agent, "X: 1;34;"));
     Choose(CommandId::FileGameCV);
-    EXPECT_EQ(Values(agent), "(game has gone);(game has gone);");
+    EXPECT_EQ(Values(agent), "(waits for Docking Station);(waits for Docking Station);");
     const WatchFrame& world = Open(globalWatch);
     EXPECT_TRUE(WaitForValues(world, "812;X: 2;"));
     EXPECT_TRUE(std::ranges::none_of(village.Requests(), [](const std::string& text) {
