@@ -171,7 +171,8 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
         CaosEditorPanel* tab = tabs.Find({AgentNode::RemoveScript, scriptAgent});
         if (tab && !import.removal.empty()) {
             std::string text = GetCodeBytes(*tab->control);
-            AddRemoval(text, DecodeCreaturesText(import.removal).utf8_string());
+            AddRemoval(text, DecodeCreaturesText(import.removal).utf8_string(),
+                       document.agents[static_cast<std::size_t>(scriptAgent)].scripts);
             SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);

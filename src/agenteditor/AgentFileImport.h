@@ -24,9 +24,11 @@ AgentScripts CutAtRemoveScript(const std::string& fileText);
 // never run.
 void AppendToScript(std::string& script, const std::string& part);
 
-// Puts what a script file removes into an agent's remove script. A newer version of the file mostly removes
-// all that the older one did, and more: it takes the older one's place.
-void AddRemoval(std::string& removeScript, const std::string& removal);
+// Puts what a script file removes into the remove script of an agent that has these scripts. A newer version
+// of the file mostly removes all that the older one did, and more: it takes the older one's place. So it does
+// when its agents got other numbers, as those of others can have the old ones.
+void AddRemoval(std::string& removeScript, const std::string& removal,
+                const std::vector<std::string>& scripts);
 
 // Who gets added scripts: the agent of the current row, else the one whose row was shown last, else the first
 // one. Egg layers have no scripts. -1 when there is none.

@@ -71,9 +71,33 @@ TEST(AgenteditorAgentFileImport, ANewerRemovalTakesTheOlderOnesPlace) {
     };
     for (const auto& [before, removal, after] : cases) {
         std::string script = before;
-        AddRemoval(script, removal);
+        AddRemoval(script, removal, {"scrp 2 21 1 9\nstop\nendm\n"});
         EXPECT_EQ(script, after) << before;
     }
+}
+
+TEST(AgenteditorAgentFileImport, ARemovalOfOldNumbersGoesWhenTheScriptsGetNewOnes) {
+    const TestFolder folder;
+    const auto removalOf = [](const std::string& type) {
+        return "enum " + type + "\n    kill targ\nnext\nscrx " + type + " 9\n";
+    };
+    const auto write = [&](const char* name, const std::string& type) {
+        return folder.Write(name, "scrp " + type + " 9\nstop\nendm\nrscr\n" + removalOf(type));
+    };
+    AgentDocument document;
+    document.agents.resize(1);
+    AgentBlock& agent = document.agents[0];
+    const auto add = [&](const std::vector<wxString>& paths) {
+        ImportAgentFiles(document, paths, 0, true);
+        return agent.removeScript;
+    };
+    EXPECT_EQ(add({write("ball.cos", "2 21 46"), write("dog.cos", "2 13 47")}),
+              removalOf("2 21 46") + removalOf("2 13 47"));
+    agent.scripts.clear();
+    EXPECT_EQ(add({write("ball.cos", "2 21 64"), write("dog.cos", "2 13 65")}),
+              removalOf("2 21 64") + removalOf("2 13 65"));
+    EXPECT_EQ(add({write("bell.cos", "2 13 66")}),
+              removalOf("2 21 64") + removalOf("2 13 65") + removalOf("2 13 66"));
 }
 
 TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
