@@ -43,6 +43,11 @@ bool HoldsLinesOf(std::string_view older, std::string_view script) {
     });
 }
 
+// Among those of other files, and only as whole lines.
+bool HoldsPart(const std::string& script, const std::string& part) {
+    return ("\n" + script).find("\n" + part) != std::string::npos;
+}
+
 class Importer {
 public:
     Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {}
@@ -91,7 +96,7 @@ private:
 
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
         result.last = {AgentNode::RemoveScript, scriptAgent};
-        if (!scripts.removal.empty() && scripts.removal != agent.removeScript) {
+        if (!scripts.removal.empty() && !HoldsPart(agent.removeScript, scripts.removal)) {
             AddRemoval(agent.removeScript, scripts.removal);
             agent.hasRemoveScript = true;
             AppendToScript(result.removal, scripts.removal);

@@ -122,6 +122,11 @@ TEST(AgenteditorAgentFileImport, ANewerVersionOfAFileBringsNoSecondRemoval) {
         ImportAgentFiles(document, {folder.Write("b.cos", "rscr\nscrx 2 21 1 1")}, 0, true);
     EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\n");
     EXPECT_EQ(other.removal, "scrx 2 21 1 1\n");
+
+    ImportAgentFiles(document, {folder.Write("lamp.cos", "fast\nrscr\nkill targ\n")}, 0, true);
+    EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\n");
+    ImportAgentFiles(document, {folder.Write("c.cos", "rscr\nscrx 2 21 1")}, 0, true);
+    EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\nscrx 2 21 1\n");
 }
 
 TEST(AgenteditorAgentFileImport, ScriptsNeedAnAgentThatHasSome) {
