@@ -69,6 +69,16 @@ bool HoldsLinesOf(std::string_view older, std::string_view removal, const std::v
     });
 }
 
+// Among those of other files, and only as whole lines.
+bool HoldsPart(const std::string& script, const std::string& part) {
+    return ("\n" + script).find("\n" + part) != std::string::npos;
+}
+
+void AddMissingParts(std::string& script, const std::vector<std::string>& parts) {
+    for (const std::string& part : parts)
+        if (!HoldsPart(script, part)) AppendToScript(script, part);
+}
+
 class Importer {
 public:
     Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {}
@@ -86,12 +96,12 @@ public:
         if (!isAdded) result.failures.push_back(name + ": " + error);
     }
 
-    // Together, as several files can be newer versions of those that made the remove script.
     void AddRemovals() {
-        if (result.removal.empty()) return;
+        if (result.removals.empty()) return;
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
-        if (result.removal == agent.removeScript) return result.removal.clear();
-        AddRemoval(agent.removeScript, result.removal, agent.scripts);
+        const std::string before = agent.removeScript;
+        ::AddRemovals(agent.removeScript, result.removals, agent.scripts);
+        if (agent.removeScript == before) return result.removals.clear();
         agent.hasRemoveScript = true;
     }
 
@@ -130,7 +140,7 @@ private:
             agent.scripts.push_back(std::move(scripts.install));
             result.last = {AgentNode::InstallScript, scriptAgent, static_cast<int>(agent.scripts.size()) - 1};
         }
-        if (!scripts.removal.empty()) AppendToScript(result.removal, scripts.removal);
+        if (!scripts.removal.empty()) result.removals.push_back(std::move(scripts.removal));
         return true;
     }
 
@@ -183,12 +193,14 @@ void AppendToScript(std::string& script, const std::string& part) {
     script += part;
 }
 
-void AddRemoval(std::string& removeScript, const std::string& removal,
-                const std::vector<std::string>& scripts) {
-    if (HoldsLinesOf(removeScript, removal, scripts))
-        removeScript = removal;
+void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
+                 const std::vector<std::string>& scripts) {
+    std::string together;
+    AddMissingParts(together, removals);
+    if (HoldsLinesOf(removeScript, together, scripts))
+        removeScript = together;
     else
-        AppendToScript(removeScript, removal);
+        AddMissingParts(removeScript, removals);
 }
 
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown) {
