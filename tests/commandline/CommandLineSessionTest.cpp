@@ -105,15 +105,16 @@ TEST_F(CommandlineSession, SavesWhatTheUserTyped) {
     EXPECT_EQ(Said("/add help outv 1"), "/help is a built-in command. Choose another name.");
     EXPECT_EQ(Said("/add"), "Usage: /snip add <name> <caos>");
     EXPECT_EQ(Said("/del nosuch"), "No snippet named 'nosuch'.");
-    EXPECT_EQ(Said("/DEL HI"), "Deleted snippet 'HI'.");
+    EXPECT_EQ(Said("/DEL HI"), "Deleted snippet 'HI'.\nIt was: outs \"x  y\" outv 1");
     EXPECT_EQ(storeChanges, 3);
 
     wxString error;
     session->Store().SaveSnippet("heal", "outv 1", true, error);
     EXPECT_EQ(Said("/add heal outv 2"), "Saved snippet 'heal' for C3/DS.\nIt was: outv 1");
     EXPECT_EQ(Said("/add heal outv 2"), "Saved snippet 'heal' for C3/DS.");
-    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'. The one for all games is used again.");
-    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'.");
+    EXPECT_EQ(Said("/del heal"),
+              "Deleted snippet 'heal'. The one for all games is used again.\nIt was: outv 2");
+    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'.\nIt was: outv 1");
     session->RemoveObserver(this);
 }
 
