@@ -100,7 +100,8 @@ bool CommandLineSession::Submit(const wxString& text) {
     else if (line.StartsWith("?"))
         Evaluate(line);
     else if (line.StartsWith("/"))
-        RunSlashLine(line);
+        for (const wxString& command : SplitSlashCommands(line))
+            RunSlashLine(command);
     else
         Send(line, false, line);
     return std::exchange(exitRequested, false);

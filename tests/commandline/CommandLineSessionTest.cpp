@@ -115,6 +115,10 @@ TEST_F(CommandlineSession, SavesWhatTheUserTyped) {
     EXPECT_EQ(Said("/del heal"),
               "Deleted snippet 'heal'. The one for all games is used again.\nIt was: outv 2");
     EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'.\nIt was: outv 1");
+    EXPECT_EQ(Said("/add a outv 1\noutv 2\n /add b outv 3\n/nosuch", 3),
+              "Saved snippet 'a' for C3/DS.|Saved snippet 'b' for C3/DS.|"
+              "Unknown command '/nosuch'. Type /help for the list.");
+    EXPECT_EQ(session->Store().Snippets().front().body, "outv 1 outv 2");
     session->RemoveObserver(this);
 }
 
