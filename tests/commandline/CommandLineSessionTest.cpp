@@ -136,6 +136,8 @@ TEST_F(CommandlineSession, PrintsWhatTheGameAnswers) {
     Said("/add twice outv %1 outv %2", 1);
     engine.Answer("outv 1 outv 2", "12");
     EXPECT_EQ(Said("/twice 1 2", 2), "outv 1 outv 2|12");
+    Said("/add three ?3");
+    EXPECT_EQ(Said("/three", 2), "outv 3|3");
     EXPECT_EQ(Said(wxString::FromUTF8("outs \"\xE2\x98\x83\"")).substr(0, 9), "Not sent.");
     EXPECT_EQ(Said("/game"), "Targeting Creatures 3 / Docking Station (connected).");
     EXPECT_EQ(Said("setv va00 2"),
