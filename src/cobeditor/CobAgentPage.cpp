@@ -19,6 +19,9 @@ CobAgentPage::CobAgentPage(wxWindow* book, ICobEditor& editor) : CobFieldsPage(b
     AddNumber(form, "Quantity available:", 0, 65535, &CobAgent::quantity);
     isSprinkled =
         form.AddRow("Sprinkle:", new wxCheckBox(this, wxID_ANY, "Inject all units at once (sprinkle)"));
+    // In a narrow window its last word may be cut off, which the row's label says, too.
+    const int lastWord = isSprinkled->GetTextExtent(" (sprinkle)").x;
+    isSprinkled->SetMinSize(isSprinkled->GetBestSize() - wxSize(lastWord, 0));
     reuseDelay = AddNumber(form, "Reuse delay (sec):", 0, std::numeric_limits<std::int32_t>::max(),
                            &CobAgent::reuseDelay);
     isSprinkled->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) {
