@@ -4,6 +4,7 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/datetime.h>
 #include <wx/statbox.h>
 #include <wx/stattext.h>
 
@@ -96,6 +97,8 @@ void CobAgentPage::OnExpires() {
     CobAgent* shown = GetRecord();
     if (!shown) return;
     const bool isSet = expires->GetValue();
+    // In a low window nobody sees that it is still 0, and the agent would have expired long ago.
+    if (isSet && year->GetValue() == 0) year->SetValue(wxDateTime::GetCurrentYear() + 1);
     const auto read = [&](wxSpinCtrl* part) {
         part->Enable(isSet);
         return isSet ? static_cast<std::uint32_t>(part->GetValue()) : 0;
