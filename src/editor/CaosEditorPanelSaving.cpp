@@ -98,7 +98,7 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
     const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
     if (!origin.BelongsToDocument()) origin.game = game;
-    if (!isKnown && IsModified()) recoveryCopy.Changed();
+    if (!isKnown && !origin.owner && IsModified()) recoveryCopy.Changed();
     StoreOwnGame();
     FollowOwnGame();
 }
