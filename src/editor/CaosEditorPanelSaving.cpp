@@ -1,5 +1,8 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
@@ -96,9 +99,9 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
+    origin.hasOwnGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
-    if (!isKnown && IsModified()) recoveryCopy.Changed();
+    if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreOwnGame();
     FollowOwnGame();
 }
@@ -148,6 +151,7 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
                                                              : Autosave::PathForDocument(path));
     std::vector<wxString> details = origin.ToDetails();
     if (!details.empty()) details.push_back(ClassifierText(script));
+    std::ranges::move(versions.ToDetails(), std::back_inserter(details));
     if (const wxString game = origin.GameDetail(); !game.empty()) details.push_back(game);
     const wxString text = GetCodeText(*control);
     return Autosave::Write(base, text, path, title, details, origin.state) ? base : wxString();
@@ -161,6 +165,8 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     ScriptOrigin recovered = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                                        : ScriptOrigin::InFile(copy.documentPath);
     if (!recovered.path.empty()) recovered.state = copy.fileState;
+    for (const wxString& detail : copy.details)
+        versions.TakeDetail(detail);
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
     frame->RememberGame(recovered.game);
