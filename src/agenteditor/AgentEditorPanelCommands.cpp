@@ -169,9 +169,12 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
     if (import.last) {
         // The tab would put the old script back with its next save.
         CaosEditorPanel* tab = tabs.Find({AgentNode::RemoveScript, scriptAgent});
-        if (tab && !import.removal.empty()) {
+        if (tab && !import.removals.empty()) {
             std::string text = GetCodeBytes(*tab->control);
-            AddRemoval(text, DecodeCreaturesText(import.removal).utf8_string());
+            std::vector<std::string> removals;
+            for (const std::string& removal : import.removals)
+                removals.push_back(DecodeCreaturesText(removal).utf8_string());
+            AddRemovals(text, removals, document.agents[static_cast<std::size_t>(scriptAgent)].scripts);
             SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);

@@ -31,16 +31,52 @@ bool EncodeOrExplain(const wxString& text, std::string& bytes, wxString& error) 
            Fail(error, FormatUnsupportedCharsMessage(unsupported));
 }
 
-// Whether the script has all lines of the older one, in their order.
-bool HoldsLinesOf(std::string_view older, std::string_view script) {
-    const std::vector<std::string_view> lines = SplitLines(script);
+// A line of a removal, such as "scrx 2 21 30000 9", cut at the type of agents that it names.
+struct RemovalLine {
+    std::string_view start;
+    std::string_view type;
+    std::string_view end;
+};
+
+RemovalLine ReadRemovalLine(std::string_view line) {
+    std::size_t at = 0;
+    const std::string command = ToLowerCopy(NextCosToken(line, at));
+    if (command != "enum" && command != "scrx") return {line, {}, {}};
+    const std::size_t start = at;
+    for (int number = 0; number < 3; ++number)
+        if (!ParseInteger(NextCosToken(line, at))) return {line, {}, {}};
+    return {line.substr(0, start), line.substr(start, at - start), line.substr(at)};
+}
+
+// Whether the removal has all lines of the older one, in their order. A type that none of the scripts names
+// any more can have become another one: the agents got new numbers.
+bool HoldsLinesOf(std::string_view older, std::string_view removal, const std::vector<std::string>& scripts) {
+    const std::vector<std::string_view> lines = SplitLines(removal);
     auto next = lines.begin();
-    return std::ranges::all_of(SplitLines(older), [&](std::string_view line) {
-        next = std::find(next, lines.end(), line);
+    return std::ranges::all_of(SplitLines(older), [&](std::string_view olderLine) {
+        const auto [start, type, end] = ReadRemovalLine(olderLine);
+        const bool isOutdated =
+            !type.empty() && std::ranges::none_of(scripts, [&](const std::string& script) {
+                return script.find(type) != script.npos;
+            });
+        next = std::find_if(next, lines.end(), [&](std::string_view line) {
+            const RemovalLine newer = ReadRemovalLine(line);
+            return line == olderLine || (isOutdated && newer.start == start && newer.end == end);
+        });
         if (next == lines.end()) return false;
         ++next;
         return true;
     });
+}
+
+// Among those of other files, and only as whole lines.
+bool HoldsPart(const std::string& script, const std::string& part) {
+    return ("\n" + script).find("\n" + part) != std::string::npos;
+}
+
+void AddMissingParts(std::string& script, const std::vector<std::string>& parts) {
+    for (const std::string& part : parts)
+        if (!HoldsPart(script, part)) AppendToScript(script, part);
 }
 
 class Importer {
@@ -58,6 +94,15 @@ public:
         const bool isAdded = ReadFileBytes(path, bytes, error) &&
                              (isScript ? AddScript(bytes, error) : AddFile(name, std::move(bytes), error));
         if (!isAdded) result.failures.push_back(name + ": " + error);
+    }
+
+    void AddRemovals() {
+        if (result.removals.empty()) return;
+        AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
+        const std::string before = agent.removeScript;
+        ::AddRemovals(agent.removeScript, result.removals, agent.scripts);
+        if (agent.removeScript == before) return result.removals.clear();
+        agent.hasRemoveScript = true;
     }
 
     AgentImport result;
@@ -91,15 +136,11 @@ private:
 
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
         result.last = {AgentNode::RemoveScript, scriptAgent};
-        if (!scripts.removal.empty() && scripts.removal != agent.removeScript) {
-            AddRemoval(agent.removeScript, scripts.removal);
-            agent.hasRemoveScript = true;
-            AppendToScript(result.removal, scripts.removal);
-        }
         if (!scripts.install.empty()) {
             agent.scripts.push_back(std::move(scripts.install));
             result.last = {AgentNode::InstallScript, scriptAgent, static_cast<int>(agent.scripts.size()) - 1};
         }
+        if (!scripts.removal.empty()) result.removals.push_back(std::move(scripts.removal));
         return true;
     }
 
@@ -152,11 +193,14 @@ void AppendToScript(std::string& script, const std::string& part) {
     script += part;
 }
 
-void AddRemoval(std::string& removeScript, const std::string& removal) {
-    if (HoldsLinesOf(removeScript, removal))
-        removeScript = removal;
+void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
+                 const std::vector<std::string>& scripts) {
+    std::string together;
+    AddMissingParts(together, removals);
+    if (HoldsLinesOf(removeScript, together, scripts))
+        removeScript = together;
     else
-        AppendToScript(removeScript, removal);
+        AddMissingParts(removeScript, removals);
 }
 
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown) {
@@ -175,5 +219,6 @@ AgentImport ImportAgentFiles(AgentDocument& document, const std::vector<wxString
     Importer importer(document, scriptAgent);
     for (const wxString& path : paths)
         importer.Add(path, allAreScripts || wxFileName(path).GetExt().IsSameAs("cos", false));
+    importer.AddRemovals();
     return std::move(importer.result);
 }

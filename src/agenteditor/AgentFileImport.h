@@ -24,9 +24,11 @@ AgentScripts CutAtRemoveScript(const std::string& fileText);
 // never run.
 void AppendToScript(std::string& script, const std::string& part);
 
-// Puts what a script file removes into an agent's remove script. A newer version of the file mostly removes
-// all that the older one did, and more: it takes the older one's place.
-void AddRemoval(std::string& removeScript, const std::string& removal);
+// Puts what script files remove into the remove script of an agent that has these scripts. Newer versions of
+// the files mostly remove all that the older ones did, and more: they take the older ones' place. So they do
+// when their agents got other numbers, as those of others can have the old ones.
+void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
+                 const std::vector<std::string>& scripts);
 
 // Who gets added scripts: the agent of the current row, else the one whose row was shown last, else the first
 // one. Egg layers have no scripts. -1 when there is none.
@@ -34,7 +36,8 @@ int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>&
 
 struct AgentImport {
     std::optional<NodeKey> last; // the last item that came in; none when nothing changed
-    std::string removal; // what AddRemoval put into the agent's remove script; an open tab needs it, too
+    std::vector<std::string>
+        removals;                   // what AddRemovals put into the remove script; an open tab needs it, too
     std::vector<wxString> failures; // for a BulletList
 };
 // Adds files from disk: CAOS files as scripts of one agent, all others as stored files on which every agent

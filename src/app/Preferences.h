@@ -12,10 +12,11 @@
 
 class wxFileConfig;
 
-// The game that has given or taken the scripts of a file.
+// The game that a script file was written for.
 struct ScriptFileGame {
     wxString path;
     GameVersion game;
+    bool hasHadIt; // it has given or taken scripts of the file
 };
 
 // Every user setting of the program. The application object owns the one record of the process.
@@ -30,8 +31,9 @@ public:
     void ResetToDefaults();
 
     void AddRecentFile(const wxString& path);
-    GameVersion GetGameOfScript(const wxString& path) const; // None: no game has had it
-    void SetGameOfScript(const wxString& path, GameVersion game);
+    GameVersion GetGameOfScript(const wxString& path) const; // None: not known
+    const ScriptFileGame* FindGameOfScript(const wxString& path) const;
+    void SetGameOfScript(const wxString& path, GameVersion game, bool hasHadIt = true);
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include <wx/fileconf.h>
 
@@ -111,13 +112,14 @@ void Preferences::ReadLists(wxFileConfig& config) {
         if (!path.empty()) recentFiles.push_back(path);
     }
 
-    // The game's number and the path.
+    // The game's number and the path. The number is negative while the game has not had the script.
     scriptGames.clear();
     for (std::size_t index = 0; index < mostScriptGames; ++index) {
         wxString path;
         long game = 0;
-        if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && game >= 1 && game <= 5)
-            scriptGames.push_back({path, static_cast<GameVersion>(game)});
+        if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && std::abs(game) >= 1 &&
+            std::abs(game) <= 5)
+            scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0});
     }
 
     ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
@@ -143,8 +145,9 @@ void Preferences::WriteLists(wxFileConfig& config) const {
 
     config.DeleteGroup("/ScriptGames");
     for (std::size_t index = 0; index < scriptGames.size(); ++index) {
-        const auto& [path, game] = scriptGames[index];
-        config.Write(ScriptGameKey(index), wxString::Format("%d %s", static_cast<int>(game), path));
+        const auto& [path, game, hasHadIt] = scriptGames[index];
+        const int number = static_cast<int>(game);
+        config.Write(ScriptGameKey(index), wxString::Format("%d %s", hasHadIt ? number : -number, path));
     }
 
     WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
@@ -168,15 +171,20 @@ void Preferences::AddRecentFile(const wxString& path) {
     if (recentFiles.size() > mostRecentFiles) recentFiles.resize(mostRecentFiles);
 }
 
-GameVersion Preferences::GetGameOfScript(const wxString& path) const {
+const ScriptFileGame* Preferences::FindGameOfScript(const wxString& path) const {
     const auto known = std::ranges::find(scriptGames, FindRealPath(path), &ScriptFileGame::path);
-    return known == scriptGames.end() ? GameVersion::None : known->game;
+    return known == scriptGames.end() ? nullptr : &*known;
 }
 
-void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game) {
+GameVersion Preferences::GetGameOfScript(const wxString& path) const {
+    const ScriptFileGame* known = FindGameOfScript(path);
+    return known ? known->game : GameVersion::None;
+}
+
+void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, bool hasHadIt) {
     const wxString path = FindRealPath(shownPath);
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
-    scriptGames.insert(scriptGames.begin(), {path, game});
+    scriptGames.insert(scriptGames.begin(), {path, game, hasHadIt});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
 }
 

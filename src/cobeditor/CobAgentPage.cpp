@@ -4,6 +4,7 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/datetime.h>
 #include <wx/statbox.h>
 #include <wx/stattext.h>
 
@@ -19,6 +20,9 @@ CobAgentPage::CobAgentPage(wxWindow* book, ICobEditor& editor) : CobFieldsPage(b
     AddNumber(form, "Quantity available:", 0, 65535, &CobAgent::quantity);
     isSprinkled =
         form.AddRow("Sprinkle:", new wxCheckBox(this, wxID_ANY, "Inject all units at once (sprinkle)"));
+    // In a narrow window its last word may be cut off, which the row's label says, too.
+    const int lastWord = isSprinkled->GetTextExtent(" (sprinkle)").x;
+    isSprinkled->SetMinSize(isSprinkled->GetBestSize() - wxSize(lastWord, 0));
     reuseDelay = AddNumber(form, "Reuse delay (sec):", 0, std::numeric_limits<std::int32_t>::max(),
                            &CobAgent::reuseDelay);
     isSprinkled->Bind(wxEVT_CHECKBOX, [this](wxCommandEvent&) {
@@ -93,6 +97,8 @@ void CobAgentPage::OnExpires() {
     CobAgent* shown = GetRecord();
     if (!shown) return;
     const bool isSet = expires->GetValue();
+    // In a low window nobody sees that it is still 0, and the agent would have expired long ago.
+    if (isSet && year->GetValue() == 0) year->SetValue(wxDateTime::GetCurrentYear() + 1);
     const auto read = [&](wxSpinCtrl* part) {
         part->Enable(isSet);
         return isSet ? static_cast<std::uint32_t>(part->GetValue()) : 0;

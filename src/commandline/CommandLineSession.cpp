@@ -97,12 +97,11 @@ bool CommandLineSession::Submit(const wxString& text) {
     Print(LineKind::Input, line);
     if (IsCloseCommand(line))
         RequestExit();
-    else if (line.StartsWith("?"))
-        Evaluate(line);
     else if (line.StartsWith("/"))
-        RunSlashLine(line);
+        for (const wxString& command : SplitSlashCommands(line))
+            RunSlashLine(command);
     else
-        Send(line, false, line);
+        RunCode(line, line);
     return std::exchange(exitRequested, false);
 }
 
@@ -112,10 +111,11 @@ bool CommandLineSession::IsCloseCommand(const wxString& line) {
     return line.IsSameAs("exit", false) && !syntax.FindCommand("exit") && !syntax.FindFunction("exit");
 }
 
-void CommandLineSession::Evaluate(const wxString& line) {
-    const wxString expression = Trimmed(line.Mid(1));
+void CommandLineSession::RunCode(const wxString& code, const wxString& typed) {
+    if (!code.StartsWith("?")) return Send(code, false, typed);
+    const wxString expression = Trimmed(code.Mid(1));
     if (expression.empty()) return Print(LineKind::Error, "Nothing to evaluate. Usage: ?<expression>");
-    Send(expression, true, line);
+    Send(expression, true, typed);
 }
 
 void CommandLineSession::RunSlashLine(const wxString& line) {
@@ -123,7 +123,7 @@ void CommandLineSession::RunSlashLine(const wxString& line) {
     if (words.name.empty()) return Print(LineKind::Error, "Expected a command name after '/'.");
     if (const SlashCommand* command = FindSlashCommand(words.name)) return command->run(*this, words);
     if (const SnippetEntry* snippet = snippetKind.Find(store, words.name))
-        return Send(ExpandSnippetArguments(snippet->body, words.arguments), false, line);
+        return RunCode(ExpandSnippetArguments(snippet->body, words.arguments), line);
     Print(LineKind::Error, wxString::Format("Unknown command '/%s'. Type /help for the list.", words.name));
 }
 

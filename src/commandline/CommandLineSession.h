@@ -86,7 +86,7 @@ private:
     void LoadGame(GameVersion version);
     void PrintBanner();
     bool IsCloseCommand(const wxString& line);
-    void Evaluate(const wxString& line);
+    void RunCode(const wxString& code, const wxString& typed);
     void RunSlashLine(const wxString& line);
 
     void Send(const wxString& code, bool isExpression, const wxString& typed);

@@ -67,7 +67,7 @@ void CommandLineSession::PrintNoAnswer() {
 
 void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, const std::string& reply,
                                  int resultCode) {
-    const wxString text = DecodeCreaturesText(PlainReply(game, reply));
+    const wxString text = DecodeCreaturesText(ReadableReply(game, reply));
     if (answered) {
         frame.TakeEngine(frame.GetEngine()); // the window may have missed the game until now
         EngineAttempt current = attempt;

@@ -1,5 +1,7 @@
 #include "commandline/SlashLine.h"
 
+#include <wx/arrstr.h>
+
 namespace {
 
 const wxString blanks = " \t\r\n";
@@ -29,4 +31,15 @@ SlashLine::SlashLine(const wxString& line) : line(line) {
 
 wxString SlashLine::TypedFrom(std::size_t argument) const {
     return argument < starts.size() ? line.Mid(starts[argument]) : wxString();
+}
+
+std::vector<wxString> SplitSlashCommands(const wxString& text) {
+    std::vector<wxString> commands;
+    for (const wxString& line : wxSplit(text, '\n', 0)) {
+        if (commands.empty() || wxString(line).Trim(false).StartsWith("/"))
+            commands.push_back(line);
+        else
+            commands.back() += "\n" + line;
+    }
+    return commands;
 }

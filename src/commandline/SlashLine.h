@@ -19,3 +19,6 @@ private:
     wxString line;
     std::vector<std::size_t> starts; // of the arguments
 };
+
+// Each line that begins with a slash is a command of its own, with the other lines that follow it.
+std::vector<wxString> SplitSlashCommands(const wxString& text);

@@ -45,6 +45,8 @@ void DeleteEntry(CommandLineSession& session, const SnippetKind& kind, const Sla
     if (line.arguments.size() < nameAt + 1)
         return session.Print(LineKind::Error, wxString::Format("Usage: /%s del <name>", kind.command));
     const wxString name = line.arguments[nameAt];
+    const SnippetEntry* old = kind.Find(session.Store(), name);
+    const wxString before = old ? "\nIt was: " + old->body : wxString();
     wxString error;
     if (!(session.Store().*kind.remove)(name, error)) {
         if (error.empty()) error = wxString::Format("No %s named '%s'.", kind.word, name);
@@ -52,7 +54,7 @@ void DeleteEntry(CommandLineSession& session, const SnippetKind& kind, const Sla
     }
     session.TellStoreChanged();
     const char* rest = kind.Find(session.Store(), name) ? " The one for all games is used again." : "";
-    session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name) + rest);
+    session.Print(LineKind::Info, wxString::Format("Deleted %s '%s'.", kind.word, name) + rest + before);
 }
 
 void RunEntryCommand(CommandLineSession& session, const SnippetKind& kind, const SlashLine& line) {

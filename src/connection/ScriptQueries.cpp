@@ -102,6 +102,15 @@ std::string PlainReply(GameVersion version, const std::string& reply) {
     return endsNumber ? reply.substr(0, reply.size() - 1) : reply;
 }
 
+std::string ReadableReply(GameVersion version, std::string reply) {
+    if (version != GameVersion::C2) return PlainReply(version, reply);
+    for (std::size_t i = 1; i + 1 < reply.size(); ++i) {
+        const char digit = reply[reply[i + 1] == '-' ? i + 2 : i + 1];
+        if (reply[i] == '|' && IsAsciiDigit(reply[i - 1]) && IsAsciiDigit(digit)) reply[i] = ' ';
+    }
+    return StripPipeCharacters(reply);
+}
+
 std::optional<std::vector<int>> GameConnection::ListScripts(const std::vector<int>& parents) {
     std::string reply;
     int resultCode = 0;

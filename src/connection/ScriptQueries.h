@@ -35,3 +35,5 @@ std::string TrimReply(const std::string& reply);
 std::string StripPipeCharacters(const std::string& reply);
 // The reply of any game without such marks.
 std::string PlainReply(GameVersion version, const std::string& reply);
+// The same to be read by people: two numbers with such a mark between them stay apart.
+std::string ReadableReply(GameVersion version, std::string reply);

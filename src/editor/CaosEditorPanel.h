@@ -194,7 +194,7 @@ private:
     // Document.
     void AnalyseNewText();
     void FollowOwnGame();
-    void StoreOwnGame() const;
+    void StoreGame() const;
     GameVersion RecallGame(const wxString& path) const; // None: the script goes by the window
     void StepOverReplacement(int number);               // by an undo or a redo
     ViewPlace CaptureView();

@@ -1,5 +1,8 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/msgdlg.h>
@@ -49,16 +52,18 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
         origin.hasOwnGame = hadOwnGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
-    StoreOwnGame();
+    if (origin.hasOwnGame) StoreGame();
     FollowOwnGame();
 }
 
 // For the next time that the file is opened: its words may do harm in another game that has them, too.
-void CaosEditorPanel::StoreOwnGame() const {
-    if (origin.kind != ScriptOrigin::File || !origin.hasOwnGame) return;
+void CaosEditorPanel::StoreGame() const {
+    if (origin.kind != ScriptOrigin::File || origin.game == GameVersion::None) return;
     Preferences& preferences = CurrentPreferences();
-    const bool isNew = preferences.GetGameOfScript(origin.path) != origin.game;
-    preferences.SetGameOfScript(origin.path, origin.game);
+    const ScriptFileGame* known = preferences.FindGameOfScript(origin.path);
+    if (known && known->hasHadIt && !origin.hasOwnGame) return; // that says more than a saved text
+    const bool isNew = !known || known->game != origin.game || known->hasHadIt != origin.hasOwnGame;
+    preferences.SetGameOfScript(origin.path, origin.game, origin.hasOwnGame);
     if (isNew) preferences.Save();
 }
 
@@ -70,8 +75,9 @@ GameVersion CaosEditorPanel::RecallGame(const wxString& path) const {
 }
 
 bool CaosEditorPanel::IsKnownToItsGame() const {
-    return origin.hasOwnGame || (origin.kind == ScriptOrigin::File && origin.game != GameVersion::None &&
-                                 CurrentPreferences().GetGameOfScript(origin.path) == origin.game);
+    if (origin.hasOwnGame || origin.kind != ScriptOrigin::File) return origin.hasOwnGame;
+    const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(origin.path);
+    return known && known->hasHadIt && known->game == origin.game;
 }
 
 GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
@@ -91,15 +97,15 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
     if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
     if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
-    StoreOwnGame();
+    if (origin.hasOwnGame) StoreGame();
     return game != before;
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    const bool isKnown = std::exchange(origin.hasOwnGame, true) && origin.game == game;
+    origin.hasOwnGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
-    if (!isKnown && IsModified()) recoveryCopy.Changed();
-    StoreOwnGame();
+    if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
+    StoreGame();
     FollowOwnGame();
 }
 
@@ -148,6 +154,7 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
                                                              : Autosave::PathForDocument(path));
     std::vector<wxString> details = origin.ToDetails();
     if (!details.empty()) details.push_back(ClassifierText(script));
+    std::ranges::move(versions.ToDetails(), std::back_inserter(details));
     if (const wxString game = origin.GameDetail(); !game.empty()) details.push_back(game);
     const wxString text = GetCodeText(*control);
     return Autosave::Write(base, text, path, title, details, origin.state) ? base : wxString();
@@ -161,6 +168,8 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     ScriptOrigin recovered = copy.documentPath.empty() ? ScriptOrigin::FromDetails(copy.details)
                                                        : ScriptOrigin::InFile(copy.documentPath);
     if (!recovered.path.empty()) recovered.state = copy.fileState;
+    for (const wxString& detail : copy.details)
+        versions.TakeDetail(detail);
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
     frame->RememberGame(recovered.game);
@@ -230,6 +239,7 @@ bool CaosEditorPanel::SaveToOrigin(wxString& error) {
     ScriptOrigin target = origin;
     if (!target.Save(*this, error)) return false;
     origin = target;
+    StoreGame();
     return true;
 }
 
@@ -239,6 +249,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     if (!target.Save(*this, error)) return false;
     IScriptOwner* owner = origin.owner;
     SetOrigin(target);
+    StoreGame();
     if (owner) owner->TabClosed(*this);
     SetModified(false);
     SetTitle(wxFileName(path).GetFullName());

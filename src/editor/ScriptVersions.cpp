@@ -1,9 +1,16 @@
 #include "editor/ScriptVersions.h"
 
+#include <cstdio>
 #include <utility>
 
 #include "caos/CosScripts.h"
 #include "caos/ScriptLayout.h"
+
+namespace {
+
+constexpr char detailFormat[] = "patch start %d %d %d %d %d";
+
+} // namespace
 
 const ScriptVersions::Record& ScriptVersions::Find(const ScriptOfGame& script) const {
     static const Record nothing;
@@ -66,4 +73,32 @@ void ScriptVersions::ScriptsPasted(const std::string& text) {
 bool ScriptVersions::TakeNews(const ScriptOfGame& script, const std::string& bytes) {
     const std::string version = BareScript(bytes);
     return std::exchange(records[script].last, version) != version;
+}
+
+// One text for each script: a first line that names it, the last version in the second, then the start.
+std::vector<wxString> ScriptVersions::ToDetails() const {
+    std::vector<wxString> details;
+    for (const auto& [script, record] : records) {
+        if (!record.start || IsC3Era(script.game)) continue; // later games have no patches
+        const auto& [family, genus, species, event] = script.classifier;
+        const std::string last = record.ancestors.contains(record.last) ? record.last : std::string();
+        const std::string versions = "\n" + last + "\n" + *record.start;
+        details.push_back(
+            wxString::Format(detailFormat, static_cast<int>(script.game), family, genus, species, event) +
+            wxString::From8BitData(versions.data(), versions.size()));
+    }
+    return details;
+}
+
+void ScriptVersions::TakeDetail(const wxString& detail) {
+    wxString versions, start;
+    const wxString name = detail.BeforeFirst('\n', &versions);
+    const wxString last = versions.BeforeFirst('\n', &start);
+    ScriptOfGame script;
+    int game = 0;
+    auto& [family, genus, species, event] = script.classifier;
+    if (std::sscanf(name.utf8_str(), detailFormat, &game, &family, &genus, &species, &event) != 5) return;
+    script.game = static_cast<GameVersion>(game);
+    SetStart(script, start.To8BitData().data());
+    if (!last.empty()) MakeLast(script, last.To8BitData().data());
 }

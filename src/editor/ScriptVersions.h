@@ -4,6 +4,9 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
+
+#include <wx/string.h>
 
 #include "GameVersion.h"
 #include "ScriptTuple.h"
@@ -45,6 +48,10 @@ public:
     // Whether the game has another version than the last one that was fetched, injected or told of. Once
     // told, it is no news any more.
     bool TakeNews(const ScriptOfGame& script, const std::string& bytes);
+
+    // What a recovery copy keeps: where patches start, and what the game had last.
+    std::vector<wxString> ToDetails() const;
+    void TakeDetail(const wxString& detail); // does nothing with those of others
 
 private:
     struct Record {

@@ -19,6 +19,7 @@
 #include "platform/WindowPlace.h"
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
+#include "safety/FileChangeWatcher.h"
 #include "window/ScreenPlacement.h"
 #include "window/WindowHelpers.h"
 
@@ -224,6 +225,7 @@ void AppFrameBase::ShowActiveDocument() {
     SetSecondaryStatus("");
     if (GetStatusBar()) SetStatusText("", CaretField);
     if (IDocument* document = GetActiveDocument()) document->CameToFront();
+    controller->FileWatcher().CameToFront(GetActiveDocument());
     ShowActiveScriptInPanes();
     controller->ShowGameInFront();
     UpdateWindowMenu();

@@ -26,13 +26,16 @@ void AgentInspectorPanel::Clear() {
 
 void AgentInspectorPanel::ShowAgents(std::vector<AgentKey> now) {
     const AgentListChange change = CompareAgentLists(agents, now);
+    const bool isOtherWorld = !agents.empty() && change.removed.size() == agents.size();
+    if (isOtherWorld) return ShowAnew(std::move(now));
     agents = std::move(now);
     if (change.removed.empty() && change.added.empty()) return;
     const wxWindowUpdateLocker atOnce(tree);
-    for (const AgentKey& agent : change.removed)
-        RemoveNode(agent);
+    // The new ones first: a group stays open in its place though others have followed all its agents.
     for (const AgentKey& agent : change.added)
         EnsureNode(agent);
+    for (const AgentKey& agent : change.removed)
+        RemoveNode(agent);
 }
 
 void AgentInspectorPanel::ShowAnew(std::vector<AgentKey> now) {

@@ -18,6 +18,7 @@
 #include "patch/PatchEditorPanel.h"
 #include "platform/WholeEdits.h"
 #include "window/CodeText.h"
+#include "window/ScrolledForm.h"
 #include "window/Splitter.h"
 #include "window/WindowHelpers.h"
 
@@ -95,7 +96,7 @@ void PatchEditorPanel::KeepUpperPaneHigh(wxSplitterWindow& splitter) const {
 
 // The fields and the list scroll in a low window; the problems below them stay in sight.
 void PatchEditorPanel::BuildForm(wxWindow* parent) {
-    form = new wxScrolledWindow(parent);
+    form = new ScrolledForm(parent);
     auto* fields = new wxBoxSizer(wxVERTICAL);
     const auto below = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, FromDIP(border));
     fields->Add(BuildHeaderFields(form), wxSizerFlags().Expand().Border(wxALL, FromDIP(border)));

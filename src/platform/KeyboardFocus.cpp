@@ -76,6 +76,13 @@ wxWindow* FindFocusInside(wxWindow& window) {
     return found == &window ? nullptr : found;
 }
 
+bool IsFocusFromClick() {
+    GdkEvent* event = gtk_get_current_event();
+    const GdkEventType type = event ? event->type : GDK_NOTHING;
+    if (event) gdk_event_free(event);
+    return type == GDK_BUTTON_PRESS || type == GDK_FOCUS_CHANGE;
+}
+
 void KeepTabKeyInside(wxWindow& window) {
     g_signal_connect(window.GetHandle(), "focus", G_CALLBACK(MoveFocusInside), nullptr);
 }

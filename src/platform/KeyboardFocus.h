@@ -9,6 +9,9 @@ void FocusAsItWas(wxWindow& control);
 // nothing. Null when there is none.
 wxWindow* FindFocusInside(wxWindow& window);
 
+// Whether a control gets the keyboard because the user clicks it or comes back to its window.
+bool IsFocusFromClick();
+
 // Makes the Tab key go round within a window instead of on to its siblings.
 void KeepTabKeyInside(wxWindow& window);
 

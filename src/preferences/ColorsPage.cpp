@@ -3,12 +3,12 @@
 #include <wx/button.h>
 #include <wx/clrpicker.h>
 #include <wx/radiobut.h>
-#include <wx/scrolwin.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 
 #include "app/Preferences.h"
 #include "window/PropertyForm.h"
+#include "window/ScrolledForm.h"
 
 ColorsPage::ColorsPage(wxWindow* notebook, const Preferences& shown)
     : wxPanel(notebook), palettes{{{shown.lightColourOverrides}, {shown.darkColourOverrides}}},
@@ -33,7 +33,7 @@ void ColorsPage::AddThemeChoice() {
 }
 
 void ColorsPage::AddPickers() {
-    auto* list = new wxScrolledWindow(this);
+    auto* list = new ScrolledForm(this);
     list->SetScrollRate(0, FromDIP(10));
     auto* column = new wxBoxSizer(wxVERTICAL);
     wxString group;

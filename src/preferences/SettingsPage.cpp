@@ -32,7 +32,7 @@ wxArrayString OfferedFonts() {
 } // namespace
 
 SettingsPage::SettingsPage(wxWindow* notebook, const Preferences& shown)
-    : wxScrolledWindow(notebook), shown(shown) {
+    : ScrolledForm(notebook), shown(shown) {
     SetScrollRate(0, FromDIP(10));
     SetSizer(new wxBoxSizer(wxVERTICAL));
     GetSizer()->AddSpacer(FromDIP(pageBorder));

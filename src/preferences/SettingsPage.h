@@ -6,9 +6,9 @@
 #include <vector>
 
 #include <wx/choice.h>
-#include <wx/scrolwin.h>
 
 #include "app/Preferences.h"
+#include "window/ScrolledForm.h"
 
 class PropertyForm;
 class wxCheckBox;
@@ -18,7 +18,7 @@ class wxSpinCtrl;
 class wxTextCtrl;
 
 // A page of the preferences dialog: groups of controls, each of which shows a setting and stores it back.
-class SettingsPage : public wxScrolledWindow {
+class SettingsPage : public ScrolledForm {
 public:
     void StoreInto(Preferences& preferences) const;
 

@@ -1,6 +1,7 @@
 #include "safety/FileChangeWatcher.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include <wx/app.h>
@@ -54,6 +55,7 @@ void FileChangeWatcher::OpenDialogs::Exit(wxDialog*) {
 FileChangeWatcher::FileChangeWatcher(IAppFrame& frame) : frame(frame) {
     scanTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnScan(); });
     askTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnAskTimer(); });
+    turnTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnTurnTimer(); });
     Bind(wxEVT_FSWATCHER, &FileChangeWatcher::OnFileSystemEvent, this);
 }
 
@@ -72,6 +74,7 @@ void FileChangeWatcher::Stop() {
     if (scanTimer.IsRunning()) wxTheApp->Unbind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
     scanTimer.Stop();
     askTimer.Stop();
+    turnTimer.Stop();
     watcher.reset();
     folders.clear();
     lostFolders.clear();
@@ -181,7 +184,28 @@ void FileChangeWatcher::AskLater(int milliseconds) {
 
 void FileChangeWatcher::OnActivate(wxActivateEvent& event) {
     event.Skip();
-    if (event.GetActive() && files.HasChanges()) AskLater(pauseBeforeQuestion);
+    if (!event.GetActive()) return;
+    turnTimer.StartOnce(pauseBeforeQuestion);
+    if (files.HasChanges()) AskLater(pauseBeforeQuestion);
+}
+
+void FileChangeWatcher::CameToFront(const IDocument* document) {
+    if (std::exchange(inFront, document) != document && files.HasChanges())
+        turnTimer.StartOnce(pauseBeforeQuestion);
+}
+
+// Most come back to a text that has the keyboard, where they would go on with what is no longer in the file.
+void FileChangeWatcher::OnTurnTimer() {
+    if (!files.HasChanges() || !wxTheApp->IsActive() || IsInOtherWindow(*frame.GetFrameWindow()) ||
+        dialogs.Any())
+        return;
+    const IDocument* active = ActiveDocumentOf<IDocument>(frame);
+    std::vector<DocumentFile> shown;
+    for (const IDocument* document : OpenDocuments())
+        if (document == active || document->OwnsTab(active))
+            std::ranges::copy(document->GetFiles(), std::back_inserter(shown));
+    for (const DocumentFile& file : shown)
+        AskNow(file.path);
 }
 
 void FileChangeWatcher::OnAskTimer() {

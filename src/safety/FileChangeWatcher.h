@@ -30,6 +30,9 @@ public:
     // until the user stops typing comes at once. One that concerns only other documents goes on waiting.
     // False when the reload has failed, so that there is no text to go on with.
     bool AskNow(const wxString& path);
+    // The user has turned to the document and writes nothing there yet: the question about its file comes
+    // now.
+    void CameToFront(const IDocument* document);
 
 private:
     // Whether a dialog of the program is open: a reload could destroy what it asks about.
@@ -56,6 +59,7 @@ private:
     void FollowOwnWrites();
     void AskLater(int milliseconds);
     void OnAskTimer();
+    void OnTurnTimer();
     bool Ask(const wxString& file); // whether the user wants the new text
     void TellOf(std::set<wxString> lostFiles);
     void KeepText(const wxString& file);
@@ -77,6 +81,8 @@ private:
     std::set<wxString> unseen;                    // changed files at which no document has looked yet
     // What documents knew of their files when the user kept their texts. Some may have closed.
     std::map<const IDocument*, std::optional<FileState>> keptTexts;
+    const IDocument* inFront = nullptr; // only to be compared: it may have closed
     wxTimer scanTimer;
     wxTimer askTimer;
+    wxTimer turnTimer;
 };

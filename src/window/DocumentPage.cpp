@@ -24,8 +24,8 @@ std::string WithLineEnds(const std::string& text, bool areCrLf) {
 } // namespace
 
 DocumentPage::DocumentPage(wxWindow* book)
-    : wxScrolledWindow(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
-                       wxTAB_TRAVERSAL | wxBORDER_NONE | wxVSCROLL) {
+    : ScrolledForm(book, wxID_ANY, wxDefaultPosition, wxDefaultSize,
+                   wxTAB_TRAVERSAL | wxBORDER_NONE | wxVSCROLL) {
     SetSizer(new wxBoxSizer(wxVERTICAL));
     SetScrollRate(0, 10);
     // For a click beside the fields, the toolkit would select the whole text of the first one.

@@ -4,16 +4,15 @@
 #include <set>
 #include <string>
 
-#include <wx/scrolwin.h>
-
 #include "window/NodeKey.h"
+#include "window/ScrolledForm.h"
 
 class wxSpinCtrl;
 class wxTextEntry;
 
 // One page of an agent or COB editor's book. It is made once, remembers what it shows, and writes each change
 // into the document at once. When the window is too low for it, it scrolls.
-class DocumentPage : public wxScrolledWindow {
+class DocumentPage : public ScrolledForm {
 public:
     explicit DocumentPage(wxWindow* book);
 

@@ -65,15 +65,39 @@ TEST(AgenteditorAgentFileImport, ANewerRemovalTakesTheOlderOnesPlace) {
         {"scrx 2 21 1 1\nscrx 2 21 1 9\n", "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n",
          "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n"},
         {"scrx 2 21 1 9", "scrx 2 21 2 9\nscrx 2 21 2 1\n", "scrx 2 21 1 9\nscrx 2 21 2 9\nscrx 2 21 2 1\n"},
-        {"next\nnext\n", "next\n", "next\nnext\nnext\n"},
+        {"next\nnext\n", "next\n", "next\nnext\n"},
         {"kill targ\n", "doif va00 eq 1\n    kill targ\nendi\n",
          "kill targ\ndoif va00 eq 1\n    kill targ\nendi\n"},
     };
     for (const auto& [before, removal, after] : cases) {
         std::string script = before;
-        AddRemoval(script, removal);
+        AddRemovals(script, {removal}, {"scrp 2 21 1 9\nstop\nendm\n"});
         EXPECT_EQ(script, after) << before;
     }
+}
+
+TEST(AgenteditorAgentFileImport, ARemovalOfOldNumbersGoesWhenTheScriptsGetNewOnes) {
+    const TestFolder folder;
+    const auto removalOf = [](const std::string& type) {
+        return "enum " + type + "\n    kill targ\nnext\nscrx " + type + " 9\n";
+    };
+    const auto write = [&](const char* name, const std::string& type) {
+        return folder.Write(name, "scrp " + type + " 9\nstop\nendm\nrscr\n" + removalOf(type));
+    };
+    AgentDocument document;
+    document.agents.resize(1);
+    AgentBlock& agent = document.agents[0];
+    const auto add = [&](const std::vector<wxString>& paths) {
+        ImportAgentFiles(document, paths, 0, true);
+        return agent.removeScript;
+    };
+    EXPECT_EQ(add({write("ball.cos", "2 21 46"), write("dog.cos", "2 13 47")}),
+              removalOf("2 21 46") + removalOf("2 13 47"));
+    agent.scripts.clear();
+    EXPECT_EQ(add({write("ball.cos", "2 21 64"), write("dog.cos", "2 13 65")}),
+              removalOf("2 21 64") + removalOf("2 13 65"));
+    EXPECT_EQ(add({write("bell.cos", "2 13 66")}),
+              removalOf("2 21 64") + removalOf("2 13 65") + removalOf("2 13 66"));
 }
 
 TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
@@ -91,7 +115,7 @@ TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
     const AgentBlock& pump = document.agents[1];
     EXPECT_EQ(pump.scripts.back(), "inst\n");
     EXPECT_EQ(pump.removeScript, "enum 1 2 3 kill targ next\nkill targ\n");
-    EXPECT_EQ(result.removal, "kill targ\n");
+    EXPECT_EQ(result.removals, std::vector<std::string>{"kill targ\n"});
     ASSERT_EQ(document.files.size(), 1u);
     EXPECT_EQ(document.files[0].name, "pump.S16");
     EXPECT_TRUE(document.files[0].compressed);
@@ -121,7 +145,12 @@ TEST(AgenteditorAgentFileImport, ANewerVersionOfAFileBringsNoSecondRemoval) {
     const AgentImport other =
         ImportAgentFiles(document, {folder.Write("b.cos", "rscr\nscrx 2 21 1 1")}, 0, true);
     EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\n");
-    EXPECT_EQ(other.removal, "scrx 2 21 1 1\n");
+    EXPECT_EQ(other.removals, std::vector<std::string>{"scrx 2 21 1 1\n"});
+
+    ImportAgentFiles(document, {folder.Write("lamp.cos", "fast\nrscr\nkill targ\n")}, 0, true);
+    EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\n");
+    ImportAgentFiles(document, {folder.Write("c.cos", "rscr\nscrx 2 21 1")}, 0, true);
+    EXPECT_EQ(agent.removeScript, "kill targ\nscrx 2 21 1 1\nscrx 2 21 1\n");
 }
 
 TEST(AgenteditorAgentFileImport, ScriptsNeedAnAgentThatHasSome) {

@@ -155,6 +155,10 @@ TEST_F(CobeditorCobPages, EachFieldOfAnAgentChangesItsOwnValue) {
     Click(page, "Has expiration date");
     EXPECT_EQ(agent.expiryDay, 1u);
     EXPECT_EQ(agent.expiryYear, 2000u);
+    SetNumber(*numbers[4], 0);
+    Click(page, "Has expiration date");
+    Click(page, "Has expiration date");
+    EXPECT_GT(agent.expiryYear, static_cast<unsigned>(wxDateTime::GetCurrentYear())) << "not yet over";
     Click(page, "Reset");
     EXPECT_EQ(agent.lastInjection, 0u);
 }

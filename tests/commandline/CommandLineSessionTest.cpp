@@ -105,15 +105,20 @@ TEST_F(CommandlineSession, SavesWhatTheUserTyped) {
     EXPECT_EQ(Said("/add help outv 1"), "/help is a built-in command. Choose another name.");
     EXPECT_EQ(Said("/add"), "Usage: /snip add <name> <caos>");
     EXPECT_EQ(Said("/del nosuch"), "No snippet named 'nosuch'.");
-    EXPECT_EQ(Said("/DEL HI"), "Deleted snippet 'HI'.");
+    EXPECT_EQ(Said("/DEL HI"), "Deleted snippet 'HI'.\nIt was: outs \"x  y\" outv 1");
     EXPECT_EQ(storeChanges, 3);
 
     wxString error;
     session->Store().SaveSnippet("heal", "outv 1", true, error);
     EXPECT_EQ(Said("/add heal outv 2"), "Saved snippet 'heal' for C3/DS.\nIt was: outv 1");
     EXPECT_EQ(Said("/add heal outv 2"), "Saved snippet 'heal' for C3/DS.");
-    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'. The one for all games is used again.");
-    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'.");
+    EXPECT_EQ(Said("/del heal"),
+              "Deleted snippet 'heal'. The one for all games is used again.\nIt was: outv 2");
+    EXPECT_EQ(Said("/del heal"), "Deleted snippet 'heal'.\nIt was: outv 1");
+    EXPECT_EQ(Said("/add a outv 1\noutv 2\n /add b outv 3\n/nosuch", 3),
+              "Saved snippet 'a' for C3/DS.|Saved snippet 'b' for C3/DS.|"
+              "Unknown command '/nosuch'. Type /help for the list.");
+    EXPECT_EQ(session->Store().Snippets().front().body, "outv 1 outv 2");
     session->RemoveObserver(this);
 }
 
@@ -131,6 +136,8 @@ TEST_F(CommandlineSession, PrintsWhatTheGameAnswers) {
     Said("/add twice outv %1 outv %2", 1);
     engine.Answer("outv 1 outv 2", "12");
     EXPECT_EQ(Said("/twice 1 2", 2), "outv 1 outv 2|12");
+    Said("/add three ?3");
+    EXPECT_EQ(Said("/three", 2), "outv 3|3");
     EXPECT_EQ(Said(wxString::FromUTF8("outs \"\xE2\x98\x83\"")).substr(0, 9), "Not sent.");
     EXPECT_EQ(Said("/game"), "Targeting Creatures 3 / Docking Station (connected).");
     EXPECT_EQ(Said("setv va00 2"),

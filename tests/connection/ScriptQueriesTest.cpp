@@ -52,6 +52,9 @@ TEST(ConnectionScriptQueries, PipeCharactersAreNoPartOfAReply) {
     EXPECT_EQ(StripPipeCharacters("|4||2|"), "42");
     EXPECT_EQ(PlainReply(GameVersion::C1, "44|"), "44");
     EXPECT_EQ(PlainReply(GameVersion::C3, "a|"), "a|");
+    EXPECT_EQ(ReadableReply(GameVersion::C2, "640|810|-5|"), "640 810 -5");
+    EXPECT_EQ(ReadableReply(GameVersion::C2, "x=|4|, |2|"), "x=4, 2");
+    EXPECT_EQ(ReadableReply(GameVersion::C3, "1|2"), "1|2");
     auto recording = std::make_unique<RecordingConnection>(CreatureConnection::SfcSocket);
     recording->reply = "|7 3 ";
     EXPECT_EQ(GameConnection(std::move(recording), GameVersion::C2).ListScriptFamilies(),

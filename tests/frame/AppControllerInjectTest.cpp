@@ -591,6 +591,27 @@ TEST_F(FrameInjectCommands, AScriptFileOfAnEarlierDayStaysWithItsGameWhileThatRu
     EXPECT_EQ(preferences.GetGameOfScript(path), GameVersion::C3) << "only the user's choice counts";
 }
 
+TEST_F(FrameInjectCommands, AScriptThatWasOnlySavedIsStillForItsGameOnTheNextDay) {
+    const TestFolder folder;
+    const FakeEngine station;
+    const FakeEngine village{{.gameName = "Creatures Village"}};
+    Use(GameVersion::CV);
+    CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
+    wxString error;
+    ASSERT_TRUE(script->SaveToFile(folder.Path("snack.cos"), error)) << error;
+    frame->CloseDocument(script);
+    Use(GameVersion::C3);
+    frame->OpenFile(folder.Path("snack.cos"));
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
+
+    // No game has had it: it goes with the user.
+    Choose(CommandId::FileConnectRescan);
+    for (int engine = 0; frame->GetGameInFront() == GameVersion::CV && engine < 2; ++engine)
+        Choose(CommandId::FirstEngine + engine);
+    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C3);
+    ClearGameInstallation();
+}
+
 TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatEndedOnlyMeanwhile) {
     auto station = std::make_unique<FakeEngine>();
     station->AnswerWith("scrp 2 15 1000 9\ninst", {.fault = FakeEngine::Fault::Die});

@@ -6,6 +6,8 @@
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
+#include "cobeditor/CobEditorPanel.h"
+#include "cobeditor/CobMenus.h"
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
@@ -240,6 +242,21 @@ TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     EXPECT_EQ(origin.scriptKey, "cob2:0:install");
     EXPECT_EQ(origin.storedText, "inst,\nendm\\n");
     EXPECT_EQ(Text(), "inst\n");
+}
+
+// Its document's copy has the newest text, and is the one that leads back there.
+TEST_F(FrameRecovery, AScriptOfAnOpenDocumentHasNoCopyOfItsOwnAfterAnInjection) {
+    CobEditorPanel& cob = *frame->NewCobEditor("");
+    cob.NewDocument(CobGame::Creatures2);
+    cob.RunCommand(CobCommand::OpenScript, NodeKey{CobNode::InstallScript});
+    Settle();
+    CaosEditorPanel& tab = *frame->GetActiveCaosEditor();
+    Modify(tab);
+    tab.SetOwnGame(GameVersion::C2); // as an injection does
+    Settle();
+    CloseAndKeepCopies();
+    EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Script).empty());
+    EXPECT_EQ(Autosave::FindUntitled(RecoveryKind::Cob).size(), 1u);
 }
 
 TEST_F(FrameRecovery, AFileThatIsOpenedTwiceIsAskedAboutOnce) {

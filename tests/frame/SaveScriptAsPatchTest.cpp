@@ -7,9 +7,11 @@
 
 #include "connection/C1C2SocketConnection.h"
 #include "editor/FetchedScript.h"
+#include "frame/Recovery.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
+#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
@@ -177,6 +179,23 @@ TEST_F(FrameSaveAsPatch, AReworkedEditFitsTheWorldsOfTheFirstDay) {
     frame->ActivateCaosChild(&editor);
     Choose(CommandId::FileSaveAsPatch);
     EXPECT_EQ(answers.messages[0], "No event script changes to save as a patch.");
+}
+
+// The game has gone on with what was tried out.
+TEST_F(FrameSaveAsPatch, AfterACrashAPatchStillFitsTheWorldsOfTheFirstDay) {
+    CaosEditorPanel& editor = OpenScript("snde aaa1");
+    ASSERT_TRUE(WaitUntil([] { return !Autosave::FindUntitled(RecoveryKind::Script).empty(); }));
+    Inject();
+    editor.KeepUnsavedWork();
+    frame->CloseCaosEditor(&editor);
+
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    ASSERT_TRUE(frame->GetActiveCaosEditor());
+    Write(*frame->GetActiveCaosEditor(), "snde aaa2");
+    Choose(CommandId::FileSaveAsPatch);
+    EXPECT_EQ(Patched(firstDay), "inst,snde aaa2,endm");
+    EXPECT_EQ(answers.messages.size(), 1u) << "nobody else has changed the game's script";
 }
 
 TEST_F(FrameSaveAsPatch, AReworkedNewScriptReachesWorldsWithoutIt) {

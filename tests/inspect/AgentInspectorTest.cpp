@@ -72,6 +72,21 @@ TEST_F(InspectAgentInspector, TheTreeFollowsTheWorld) {
     EXPECT_EQ(Labels(), "");
 }
 
+TEST_F(InspectAgentInspector, BranchesStayOpenWhenOtherAgentsFollow) {
+    ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
+    Tree().Expand(FindItem("2 13 7"));
+    ListAgents("2 13 7 44\n2 13 8 45\n3 1 1 5\n"); // short-lived ones
+    ASSERT_TRUE(WaitForLabels("2 - Simple(Genus 13(2 13 7(Agent 44), 2 13 8(Agent 45))), "
+                              "Family 3(Genus 1(3 1 1(Agent 5)))"))
+        << Labels();
+    EXPECT_TRUE(Tree().IsExpanded(FindItem("2 13 7")));
+
+    ListAgents("1 1 1 1\n2 13 7 2\n"); // another world
+    ASSERT_TRUE(WaitForLabels("Family 1(Genus 1(1 1 1(Agent 1))), 2 - Simple(Genus 13(2 13 7(Agent 2)))"))
+        << Labels();
+    EXPECT_TRUE(Tree().IsExpanded(FindItem("2 13 7")));
+}
+
 TEST_F(InspectAgentInspector, OnlyAnAgentThatIsStillThereIsKilled) {
     ASSERT_TRUE(WaitUntil([&] { return FindItem("Agent 42").IsOk(); }, 8000));
     ModalAnswers answers{wxID_NO, wxID_YES, wxID_YES};

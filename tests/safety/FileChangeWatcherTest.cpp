@@ -114,6 +114,24 @@ TEST_F(SafetyFileWatcher, NoKeyAnswersAQuestionByAccident) {
     EXPECT_TRUE(answers.messages[0].Contains("Your unsaved changes will be lost."));
 }
 
+TEST_F(SafetyFileWatcher, WhoTurnsToAChangedTextIsAskedBeforeTyping) {
+    frame->OpenFile(folder.Write("Game/Other.cos", "other\n"));
+    Settle();
+    Wait(1700); // the next scan sees the file
+    folder.Write("Game/Toy.cos", "newer\n");
+    folder.Write("Game/Other.cos", "newer, too\n");
+    Wait(800); // no question
+
+    ModalAnswers answers{wxID_YES, wxID_YES};
+    wxActivateEvent backInTheProgram(wxEVT_ACTIVATE_APP, true);
+    wxTheApp->ProcessEvent(backInTheProgram);
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "newer, too\n"; }));
+    Wait(800);
+    EXPECT_EQ(answers.messages.size(), 1u); // none about the other text
+    frame->ActivateDocument(0);
+    EXPECT_TRUE(WaitUntil([&] { return Text() == "newer\n"; }));
+}
+
 TEST_F(SafetyFileWatcher, AShaderIsBuiltFromTheNewText) {
     frame->OpenFile(folder.Write("glow.glsl", "old\n"));
     const wxWindowList& controls = frame->GetDocument(1)->GetPanel()->GetChildren();
