@@ -78,8 +78,9 @@ public:
     bool confirmReplaceScript = true;
     bool scriptoriumAutoLoad = true;
     GameVersion defaultGameVersion = GameVersion::C3;
-    std::vector<wxString> recentFiles;       // most recent first
-    std::vector<ScriptFileGame> scriptGames; // most recent first
+    std::vector<wxString> recentFiles;          // most recent first
+    std::vector<ScriptFileGame> scriptGames;    // most recent first
+    std::map<GameVersion, wxString> usedCopies; // the folder of the copy that was last used for a game
     std::map<wxString, wxColour> lightColourOverrides;
     std::map<wxString, wxColour> darkColourOverrides;
     std::vector<WatchSet> watchSets;

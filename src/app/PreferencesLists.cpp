@@ -57,6 +57,10 @@ wxString ScriptGameKey(std::size_t index) {
     return wxString::Format("/ScriptGames/Script%zu", index);
 }
 
+wxString UsedCopyKey(GameVersion game) {
+    return wxString::Format("/UsedCopies/Game%d", static_cast<int>(game));
+}
+
 wxString WatchSetGroup(long index) {
     return wxString::Format("/WatchSets/Set%ld", index);
 }
@@ -122,6 +126,11 @@ void Preferences::ReadLists(wxFileConfig& config) {
             scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0});
     }
 
+    usedCopies.clear();
+    for (const GameVersion game : {GameVersion::C3, GameVersion::CV, GameVersion::SM})
+        if (const wxString folder = config.Read(UsedCopyKey(game)); !folder.empty())
+            usedCopies[game] = folder;
+
     ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
     ReadColourOverrides(config, "/Colors.Dark", darkColourOverrides);
 
@@ -149,6 +158,9 @@ void Preferences::WriteLists(wxFileConfig& config) const {
         const int number = static_cast<int>(game);
         config.Write(ScriptGameKey(index), wxString::Format("%d %s", hasHadIt ? number : -number, path));
     }
+
+    for (const auto& [game, folder] : usedCopies)
+        config.Write(UsedCopyKey(game), folder);
 
     WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
     WriteColourOverrides(config, "/Colors.Dark", darkColourOverrides);

@@ -116,6 +116,14 @@ void ForgetEngines() {
     usedEngines.clear();
 }
 
+void RecallEngines(const std::map<GameVersion, std::string>& folders) {
+    if (folders.empty()) return;
+    for (const EngineRecord& engine : ReachableEngines()) {
+        const auto used = folders.find(engine.version);
+        if (used != folders.end() && used->second == engine.directory) RememberEngine(engine);
+    }
+}
+
 std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
     const std::lock_guard hold(usedMutex);
     const auto engine = usedEngines.find(version);

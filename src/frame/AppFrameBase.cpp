@@ -114,7 +114,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     ApplyPreferences();
     BeginFileDialogsIn(
         [frame = wxWeakRef<AppFrameBase>(this)] { return frame ? frame->GetActiveFolder() : wxString(); });
-    game->StartDetection();
+    game->Begin();
     // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {
         for (const wxString& error : std::exchange(earlyErrors, {}))

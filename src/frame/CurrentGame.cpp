@@ -7,6 +7,7 @@
 #include <wx/utils.h>
 
 #include "app/Fail.h"
+#include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
 #include "commandline/CommandLineSession.h"
@@ -232,7 +233,16 @@ void CurrentGame::UseConnection(GameVersion sought) {
         if (engine.version == sought) window.ReportError(news);
     }
     RememberEngine(engine);
+    StoreUsedCopy(engine);
     executor.ConfigureForGame(engine);
+}
+
+// Creatures 3 and Docking Station are copies of one game here, and a script may do harm in the other one.
+void CurrentGame::StoreUsedCopy(const EngineRecord& engine) {
+    if (engine.directory.empty()) return;
+    Preferences& preferences = CurrentPreferences();
+    const wxString folder = DecodeUtf8Text(engine.directory);
+    if (std::exchange(preferences.usedCopies[engine.version], folder) != folder) preferences.Save();
 }
 
 bool CurrentGame::EnsureConnected(bool reportFailure) {
@@ -296,6 +306,14 @@ void CurrentGame::EndConnection() {
 
 EngineRecord CurrentGame::GetEngine() {
     return connection.IsOpen() ? connection.GetEngine() : EngineRecord{version};
+}
+
+void CurrentGame::Begin() {
+    std::map<GameVersion, std::string> folders;
+    for (const auto& [game, folder] : CurrentPreferences().usedCopies)
+        folders[game] = folder.utf8_string();
+    RecallEngines(folders);
+    StartDetection();
 }
 
 void CurrentGame::StartDetection(GameVersion sought) {

@@ -70,6 +70,7 @@ public:
     void ReportSilence(const std::string& reason); // of a game that cannot be reached
 
     // The engines that run.
+    void Begin(); // when the program starts; of several copies of a game, with the one that was used last
     // Looks for any game, but begins with the one that is given; without one in the usual order, or with the
     // game of the settings until one is known.
     void StartDetection(GameVersion sought = GameVersion::None);
@@ -115,6 +116,7 @@ private:
     // one that was sought; None stands for any.
     void FollowConnection(GameVersion sought, TurnReason reason = TurnReason::Found);
     void UseConnection(GameVersion sought); // the window is turned to it already
+    static void StoreUsedCopy(const EngineRecord& engine);
     bool LeadsTo(const EngineRecord& engine);
     void OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought);
     // Decides which scripts are for this game from now on, and whether the agents that name none are. Sees

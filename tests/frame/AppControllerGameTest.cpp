@@ -310,6 +310,31 @@ TEST_F(FrameGame, OfSeveralGamesTheProgramBeginsWithTheUsersOwn) {
     EXPECT_EQ(News(), "") << "nobody has asked for the other one";
 }
 
+TEST_F(FrameGame, OfSeveralCopiesTheProgramBeginsWithTheOneThatWasUsedLast) {
+    const auto start = [](const std::string& name) {
+        return std::make_unique<FakeEngine>(
+            FakeEngine::Setup{.transport = FakeEngine::Transport::Tcp, .gameName = name});
+    };
+    const auto connectsTo = [this](const std::string& name) {
+        return WaitUntil([&] { return Status(ConnectionField) == "Connected: " + name; });
+    };
+    auto used = start("Creatures 3");
+    frame->StartGameDetection();
+    EXPECT_TRUE(connectsTo("Creatures 3")) << Status(ConnectionField);
+    const auto usual = start("Docking Station");
+    const auto startProgramAgain = [this] {
+        frame->Destroy();
+        Settle();
+        Open();
+    };
+    startProgramAgain();
+    EXPECT_TRUE(connectsTo("Creatures 3")) << Status(ConnectionField);
+    used.reset();
+    startProgramAgain();
+    EXPECT_TRUE(connectsTo("Docking Station")) << Status(ConnectionField);
+    EXPECT_EQ(News(), "") << "nobody has asked for the other one";
+}
+
 TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
     const TestFolder games;
     const auto start = [&](const std::string& folder) {
