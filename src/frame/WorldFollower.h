@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "app/Lifetime.h"
+#include "connection/EngineRecord.h"
+#include "connection/LoadedWorld.h"
+
+class IAppFrame;
+class wxActivateEvent;
+
+// Finds out in the background whether the game has loaded another world.
+class WorldFollower {
+public:
+    WorldFollower(IAppFrame& frame, std::function<void()> onOtherWorld);
+    ~WorldFollower();
+    WorldFollower(const WorldFollower&) = delete;
+    WorldFollower& operator=(const WorldFollower&) = delete;
+
+    void BeginAnew(); // all scripts are read anew, from whichever world it has
+    void Look(const std::function<void()>& whenFound = {});
+
+private:
+    void OnActivate(wxActivateEvent& event);
+
+    IAppFrame& frame;
+    const std::function<void()> onOtherWorld;
+    std::optional<LoadedWorld> known;
+    EngineRecord engine; // that has it
+    Lifetime lifetime;
+};
