@@ -5,12 +5,20 @@
 #include <wx/app.h>
 
 #include "connection/AsyncGameExecutor.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
+
+namespace {
+
+constexpr int loadingPause = 2000; // milliseconds until a game that may be loading a world is asked again
+
+} // namespace
 
 WorldFollower::WorldFollower(IAppFrame& frame, std::function<void()> onOtherWorld)
     : frame(frame), onOtherWorld(std::move(onOtherWorld)) {
     wxTheApp->Bind(wxEVT_ACTIVATE_APP, &WorldFollower::OnActivate, this);
+    loadingTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Ask({}); });
 }
 
 WorldFollower::~WorldFollower() {
@@ -30,9 +38,16 @@ void WorldFollower::BeginAnew() {
 
 void WorldFollower::Look(const std::function<void()>& whenFound) {
     // Whoever has a command for a game that hangs shall not wait for this question, too.
-    if (!IsC3Era(frame.GetGameVersion()) || !frame.GetGameConnection().HasAnswered()) return;
+    if (frame.GetGameConnection().HasAnswered()) Ask(whenFound);
+}
+
+void WorldFollower::Ask(const std::function<void()>& whenFound) {
+    if (!IsC3Era(frame.GetGameVersion())) return;
     const auto take = [=, this, asked = frame.GetEngine()](bool answered, const std::string& reply,
                                                            int resultCode) {
+        const bool isLoading =
+            !answered && resultCode != -1 && asked == frame.GetEngine() && StillRuns(asked);
+        if (isLoading) loadingTimer.StartOnce(loadingPause);
         const auto world = answered && resultCode == 0 ? ParseWorld(reply) : std::nullopt;
         if (!world || asked != frame.GetEngine()) return;
         const bool isOther = known && engine == asked && world->WasLoadedSince(*known);

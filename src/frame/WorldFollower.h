@@ -3,6 +3,8 @@
 #include <functional>
 #include <optional>
 
+#include <wx/timer.h>
+
 #include "app/Lifetime.h"
 #include "connection/EngineRecord.h"
 #include "connection/LoadedWorld.h"
@@ -23,10 +25,12 @@ public:
 
 private:
     void OnActivate(wxActivateEvent& event);
+    void Ask(const std::function<void()>& whenFound);
 
     IAppFrame& frame;
     const std::function<void()> onOtherWorld;
     std::optional<LoadedWorld> known;
     EngineRecord engine; // that has it
+    wxTimer loadingTimer;
     Lifetime lifetime;
 };
