@@ -45,11 +45,11 @@ void WorldFollower::Ask(const std::function<void()>& whenFound) {
     if (!IsC3Era(frame.GetGameVersion())) return;
     const auto take = [=, this, asked = frame.GetEngine()](bool answered, const std::string& reply,
                                                            int resultCode) {
-        const bool isLoading =
-            !answered && resultCode != -1 && asked == frame.GetEngine() && StillRuns(asked);
-        if (isLoading) loadingTimer.StartOnce(loadingPause);
-        const auto world = answered && resultCode == 0 ? ParseWorld(reply) : std::nullopt;
-        if (!world || asked != frame.GetEngine()) return;
+        const bool isCancelled = !answered && resultCode == -1;
+        if (isCancelled || asked != frame.GetEngine()) return;
+        if (!answered) return FollowSilence(asked);
+        const auto world = resultCode == 0 ? ParseWorld(reply) : std::nullopt;
+        if (!world) return;
         const bool isOther = known && engine == asked && world->WasLoadedSince(*known);
         known = world;
         engine = asked;
@@ -58,4 +58,11 @@ void WorldFollower::Ask(const std::function<void()>& whenFound) {
         if (whenFound) whenFound();
     };
     frame.GetAsyncExecutor().Post(worldQuery, lifetime.Guard(take));
+}
+
+void WorldFollower::FollowSilence(const EngineRecord& asked) {
+    if (StillRuns(asked))
+        loadingTimer.StartOnce(loadingPause);
+    else
+        frame.GetGameConnection().NoticeEnd(); // title and status line follow
 }

@@ -26,6 +26,7 @@ public:
 private:
     void OnActivate(wxActivateEvent& event);
     void Ask(const std::function<void()>& whenFound);
+    void FollowSilence(const EngineRecord& asked);
 
     IAppFrame& frame;
     const std::function<void()> onOtherWorld;
