@@ -8,6 +8,7 @@
 
 #include "app/ThemeColors.h"
 #include "commandline/CommandLineSession.h"
+#include "platform/TextPainting.h"
 #include "window/OutputText.h"
 #include "window/PopupMenu.h"
 
@@ -27,6 +28,7 @@ const char* PrefixOf(LineKind kind) {
 CommandLineTranscript::CommandLineTranscript(wxWindow* parent)
     : wxTextCtrl(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
                  wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH2 | wxTE_NOHIDESEL) {
+    PaintAnewWhenScrolled(*this);
     Bind(wxEVT_CONTEXT_MENU, &CommandLineTranscript::OnContextMenu, this);
     Bind(wxEVT_SIZE, &CommandLineTranscript::OnSize, this);
     endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowWrapping(); });

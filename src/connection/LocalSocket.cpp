@@ -74,7 +74,10 @@ LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeout
     descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (descriptor < 0) return ConnectResult::NoSocket;
     const ConnectResult result = ConnectToPort(descriptor, port, deadline);
-    if (result != ConnectResult::Connected) Close();
+    if (result == ConnectResult::Connected)
+        place.emplace(port);
+    else
+        Close();
     return result;
 }
 
@@ -96,11 +99,16 @@ LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadlin
     reply.clear();
     std::vector<char> buffer(65536);
     while (true) {
-        const Readiness readiness = WaitUntilReady(descriptor, POLLIN, deadline);
+        const auto timeForOthers = place->TimeForOthers();
+        const Readiness readiness = WaitUntilReady(descriptor, POLLIN, deadline + timeForOthers);
+        if (readiness == Readiness::TimedOut && place->TimeForOthers() > timeForOthers) continue;
         if (readiness == Readiness::TimedOut) return ReceiveResult::TimedOut;
         if (readiness == Readiness::Failed) return ReceiveResult::Failed;
         const auto count = recv(descriptor, buffer.data(), buffer.size(), 0);
-        if (count == 0) return ReceiveResult::Complete;
+        if (count == 0) {
+            place->NoteAnswer();
+            return ReceiveResult::Complete;
+        }
         if (count < 0) {
             if (MayTryAgain()) continue;
             return ReceiveResult::Failed;
@@ -113,6 +121,7 @@ LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadlin
 void LocalSocket::Close() {
     if (descriptor >= 0) close(descriptor);
     descriptor = -1;
+    place.reset();
 }
 
 } // namespace CreatureConnection

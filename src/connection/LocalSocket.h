@@ -1,7 +1,10 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 #include <string>
+
+#include "connection/PlaceInQueue.h"
 
 namespace CreatureConnection {
 
@@ -25,12 +28,14 @@ public:
 
     ConnectResult ConnectWithTimeout(int port, int timeoutMs);
     bool SendAll(const std::string& bytes, Deadline deadline);
-    // Reads until the peer closes. After a failure `reply` holds what came until then.
+    // Reads until the peer closes. After a failure `reply` holds what came until then. The time in which an
+    // engine has answered earlier requests of this program comes on top.
     ReceiveResult ReceiveToEnd(std::string& reply, Deadline deadline);
     void Close();
 
 private:
     int descriptor = -1;
+    std::optional<PlaceInQueue> place;
 };
 
 } // namespace CreatureConnection

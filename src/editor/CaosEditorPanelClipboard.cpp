@@ -65,7 +65,8 @@ void CaosEditorPanel::Copy() {
 void CaosEditorPanel::Paste() {
     if (!control->CanPaste()) return;
     FinishClosedBlock();
-    const bool mayReformat = !plainTextMode && CurrentPreferences().reformatOnPaste;
+    const bool mayReformat =
+        !plainTextMode && CurrentPreferences().reformatOnPaste && !ClipboardHoldsColumn();
     const wxString text = ReadClipboardText();
     std::string bytes;
     if (EncodeCreaturesText(ReplaceUnsupportedChars(text), bytes)) versions.ScriptsPasted(bytes);

@@ -328,6 +328,7 @@ void CaosEditorPanel::AutoIndentLine() {
     ForgetTypedLine();
     if (!CurrentPreferences().autoIndentWhileTyping || !IsDescendant(FindFocus())) return;
     if (plainTextMode || line < 0 || line >= control->GetLineCount() || !control->GetSelectionEmpty()) return;
+    if (control->GetSelections() > 1) return; // the user goes on typing in a column
     const LaidOutLines lines(*control);
     if (!lines.Contain(line) || control->GetIndent() <= 0) return;
     const std::string word = LayoutWord(*control, line);

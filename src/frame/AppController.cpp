@@ -24,6 +24,7 @@
 #include "frame/ScriptoriumCommands.h"
 #include "frame/ToolImages.h"
 #include "frame/WatchWindows.h"
+#include "frame/WorldFollower.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/IAppFrame.h"
@@ -53,7 +54,8 @@ AppController::AppController(AppFrameBase* owner)
       scriptorium(std::make_unique<ScriptoriumCommands>(
           *owner, [this] { return EnsureConnected(true); }, [this] { game.LoadGameData(); })),
       driver(std::make_unique<GameDriver>(*this, *owner)),
-      watches(std::make_unique<WatchWindows>(*this, *owner)) {}
+      watches(std::make_unique<WatchWindows>(*this, *owner)),
+      world(std::make_unique<WorldFollower>(*owner, [this] { FollowOtherWorld(); })) {}
 
 AppController::~AppController() {
     lifetime.End();

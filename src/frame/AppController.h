@@ -31,6 +31,7 @@ class ReferenceCommands;
 class ScriptSearchWindows;
 class ThemeColors;
 class WatchWindows;
+class WorldFollower;
 struct CommandContext;
 struct DocumentType;
 struct GameInstallation;
@@ -101,6 +102,7 @@ public:
     ScriptoriumCommands& Scriptorium() { return *scriptorium; }
     GameDriver& Driver() { return *driver; }
     WatchWindows& Watches() { return *watches; }
+    WorldFollower& World() { return *world; }
     // Makes a free tool window when there is none yet.
     template <typename Popup, typename Make>
     Popup& FindPopup(wxWeakRef<Popup>& popup, Make make) {
@@ -170,6 +172,7 @@ private:
 
     bool PrepareToInject();
     void FollowScriptChanges();
+    void FollowOtherWorld();
     // 0 clean, 1 warnings, 2 errors; says nothing when there are none.
     int CheckSyntax(bool tellsMereWarnings = true);
     void FocusEditor(); // the active one, if there is one
@@ -190,6 +193,7 @@ private:
     const std::unique_ptr<ScriptoriumCommands> scriptorium;
     const std::unique_ptr<GameDriver> driver;
     const std::unique_ptr<WatchWindows> watches;
+    const std::unique_ptr<WorldFollower> world;
     GameVersion gameInFront = GameVersion::None; // as shown
     int appliedTheme = 0;
     bool colourChangePending = false;

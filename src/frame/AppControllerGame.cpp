@@ -9,7 +9,10 @@
 #include "frame/CurrentGame.h"
 #include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
+#include "frame/ScriptSearchWindows.h"
+#include "frame/ScriptoriumCommands.h"
 #include "frame/WatchWindows.h"
+#include "frame/WorldFollower.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
@@ -25,6 +28,7 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
     if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
+        world->BeginAnew();
         isAnswering ? game.KeepGame() : game.ReportSilence(connection.FailureReason());
         return reloadScripts();
     }
@@ -32,6 +36,15 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     // no.
     owner->EndConnection();
     if (!game.FindAnyGame() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
+}
+
+void AppController::FollowOtherWorld() {
+    driver->AskForPauseState();
+    scriptorium->ForgetClassifiers();
+    watches->ScriptsChanged();
+    if (owner->IsScriptoriumDetached()) return; // the searches are for a file, too
+    scriptSearch->FollowOtherWorld();
+    if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->FollowOtherWorld();
 }
 
 void AppController::ReadScriptsAnew() {
@@ -55,6 +68,7 @@ void AppController::UpdateForGameVersion(GameVersion version) {
     MarkGame(owner->GetFrameWindow()->GetMenuBar(), version);
     game.QueryEngineEdition();
     driver->AskForPauseState();
+    world->BeginAnew();
     watches->GameChanged();
     for (int i = 0; i < owner->GetDocumentCount(); ++i)
         owner->GetDocument(i)->GameChanged();

@@ -3,6 +3,7 @@
 #include "frame/ScriptSearchWindows.h"
 #include "frame/ScriptoriumCommands.h"
 #include "frame/WatchWindows.h"
+#include "frame/WorldFollower.h"
 #include "panes/NavigationPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
@@ -83,6 +84,10 @@ void AppFrameBase::InvalidateScriptCaches() {
     controller->Scriptorium().ForgetClassifiers();
     controller->ScriptSearch().CancelAndReset();
     controller->Watches().ScriptsChanged();
+}
+
+void AppFrameBase::LookForOtherWorld(const std::function<void()>& whenFound) {
+    controller->World().Look(whenFound);
 }
 
 void AppFrameBase::FollowBootstrapFile(const wxString& file) {

@@ -40,6 +40,11 @@ void ScriptSearchWindows::CancelAndReset() {
     if (findReferences) findReferences->CancelAndReset();
 }
 
+void ScriptSearchWindows::FollowOtherWorld() {
+    if (scriptSearch) scriptSearch->FollowOtherWorld();
+    if (findReferences) findReferences->FollowOtherWorld();
+}
+
 void ScriptSearchWindows::BootstrapScriptsChanged() {
     if (scriptSearch) scriptSearch->BootstrapScriptsChanged();
     if (findReferences) findReferences->BootstrapScriptsChanged();

@@ -117,10 +117,17 @@ bool ScriptoriumPanel::HasBeenSilent() const {
     return connection.IsOpen() && !connection.HasAnswered() && StillRuns(connection.GetEngine());
 }
 
+bool ScriptoriumPanel::ShowsGame() const {
+    return store.source == ScriptoriumSource::Engine && !loading && !notLoaded;
+}
+
+void ScriptoriumPanel::FollowOtherWorld() {
+    if (ShowsGame()) RefreshTree();
+}
+
 // A game that was started again may take its time until it has scripts.
 void ScriptoriumPanel::FollowRestart() {
-    const bool showsGame = store.source == ScriptoriumSource::Engine && !loading && !notLoaded;
-    if (!showsGame || asksWhetherReady || !IsShownOnScreen()) return;
+    if (!ShowsGame() || asksWhetherReady || !IsShownOnScreen()) return;
     const bool hasNews = CurrentPreferences().scriptoriumAutoLoad && (WasStartedAgain() || HasBeenSilent());
     if (!hasNews && !OwesScripts()) return;
     asksWhetherReady = true;

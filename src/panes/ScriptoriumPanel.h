@@ -43,7 +43,8 @@ public:
     // Reads the scripts again from where they come from. Keeps what is open, selected and in view.
     void RefreshTree();
     void ShowNotLoaded();
-    void ConnectionEnded(); // scripts of a file or a folder stay
+    void FollowOtherWorld(); // that the game has loaded
+    void ConnectionEnded();  // scripts of a file or a folder stay
     // Back to the running game, whose scripts are loaded at once or when the user asks.
     void ResetForGameChange(bool reload);
     void UpdateSourceLabel();
@@ -99,6 +100,7 @@ private:
     void LeaveViewToUser(wxEvent& event);
     void DropPendingWork();
     bool WasStartedAgain() const;
+    bool ShowsGame() const;
     bool OwesScripts() const;
     bool HasBeenSilent() const;
     void FollowRestart();

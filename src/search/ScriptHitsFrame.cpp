@@ -123,6 +123,12 @@ void ScriptHitsFrame::BootstrapScriptsChanged() {
         lists[i]->SelectRow(selected[i]);
 }
 
+void ScriptHitsFrame::FollowOtherWorld() {
+    if (isSearching) return FetchScripts(); // it may have begun before or since
+    scripts.clear();
+    SetSummary(HasHits() ? "The game has loaded another world since these were found." : "");
+}
+
 bool ScriptHitsFrame::HasHits() const {
     return std::ranges::any_of(lists, [](const HitList* list) { return list->Count() > 0; });
 }
@@ -144,6 +150,13 @@ void ScriptHitsFrame::Search() {
     }
     match = MakeMatcher(std::make_shared<const CAOSSyntax>(appFrame.GetSyntax()));
     SearchScripts();
+    if (appFrame.IsScriptoriumDetached()) return;
+    appFrame.LookForOtherWorld(lifetime.Guard([this] {
+        if (isSearching || !IsShown()) return;
+        for (HitList* list : lists)
+            list->ForgetOrder();
+        FetchScripts();
+    }));
 }
 
 void ScriptHitsFrame::ReadScriptorium() {
@@ -189,13 +202,15 @@ void ScriptHitsFrame::SearchGame() {
         wxMessageBox(message, texts.messageTitle, wxOK | wxICON_ERROR, this);
         return;
     }
-    ClearHits();
-    SetSummary("");
+    match = MakeMatcher(std::make_shared<const CAOSSyntax>(appFrame.GetSyntax()));
+    FetchScripts();
+}
 
-    scripts.clear();
+// Searches them as they come.
+void ScriptHitsFrame::FetchScripts() {
+    CancelAndReset();
     scriptsEngine = appFrame.GetEngine();
     const auto syntax = std::make_shared<const CAOSSyntax>(appFrame.GetSyntax());
-    match = MakeMatcher(syntax);
     const ScriptSearchRequest request{scriptsEngine, syntax, ScriptLayout(CurrentPreferences()), match};
     const auto take = lifetime.Guard(
         [this](SearchReport& report) { std::visit([this](auto& part) { Take(part); }, report); });

@@ -30,6 +30,7 @@ public:
     void CancelAndReset();
     // Finds the hits of a bootstrap folder anew: who goes through them saves one script after another.
     void BootstrapScriptsChanged();
+    void FollowOtherWorld(); // that the game has loaded
 
 protected:
     struct Texts {
@@ -69,6 +70,7 @@ private:
     void ForgetEndedRun();
     void SearchScripts();
     void SearchGame();
+    void FetchScripts();
     void SetSearching(bool searches);
     void LockFields(bool locks);
     void AddHits(std::vector<ScriptHit> hits);

@@ -10,6 +10,12 @@ wxString ReadClipboardText() {
     return data.GetText();
 }
 
+bool ClipboardHoldsColumn() {
+    const wxDataFormat markOfTheControl("SECONDARY");
+    const wxClipboardLocker locker;
+    return !!locker && wxTheClipboard->IsSupported(markOfTheControl);
+}
+
 void CopyToClipboard(const wxString& text) {
     if (text.empty()) return;
     const wxClipboardLocker locker;

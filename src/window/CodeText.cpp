@@ -37,6 +37,9 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
     control.SetScrollWidth(1);
     control.SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     control.SetXCaretPolicy(0, 0);        // as far back to the left as the caret allows
+    // What is typed or pasted into a column replaces it in each line, as Delete takes it from each.
+    control.SetAdditionalSelectionTyping(true);
+    control.SetMultiPaste(wxSTC_MULTIPASTE_EACH);
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
         event.Skip();
         control.CallAfter([&control, line = control.GetCurrentLine(), offset = control.GetXOffset()] {

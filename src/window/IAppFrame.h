@@ -169,6 +169,9 @@ public:
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
+    // Asks the game in the background whether it has another world now. The call comes once all scripts of the
+    // former one are forgotten.
+    virtual void LookForOtherWorld(const std::function<void()>& /*whenFound*/) {}
     // The program has written a script file, which can belong to the bootstrap folder that is shown.
     virtual void FollowBootstrapFile(const wxString&) {}
 

@@ -2,6 +2,8 @@
 
 #include <chrono>
 #include <fstream>
+#include <future>
+#include <vector>
 
 #include "support/FakeEngine.h"
 
@@ -94,6 +96,33 @@ TEST(ConnectionSocket, NoFaultOfAnEngineOutlastsTheTimeout) {
             EXPECT_EQ(connection.GetStatus().mayStillRun, fault == Fault::Stall);
         }
     }
+}
+
+TEST(ConnectionSocket, NobodyRunsOutOfTimeWhileEarlierRequestsAreAnswered) {
+    FakeEngine engine({.transport = FakeEngine::Transport::Tcp});
+    engine.AnswerStarting("outv", {.text = "1", .delayMs = 600});
+    engine.AnswerWith("hang", {.fault = Fault::Stall});
+    const auto ask = [&](const char* text) {
+        SocketConnection connection;
+        TalkTo(engine, connection, 1000);
+        std::string reply;
+        int code = 0;
+        return connection.Execute(text, reply, code);
+    };
+    std::vector<std::future<bool>> answers;
+    for (int i = 0; i < 4; ++i)
+        answers.push_back(std::async(std::launch::async, ask, "outv 1"));
+    for (auto& answer : answers)
+        EXPECT_TRUE(answer.get());
+
+    const auto start = std::chrono::steady_clock::now();
+    answers.clear();
+    for (int i = 0; i < 3; ++i)
+        answers.push_back(std::async(std::launch::async, ask, "hang"));
+    for (auto& answer : answers)
+        EXPECT_FALSE(answer.get());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(1900))
+        << "they wait at once";
 }
 
 TEST(ConnectionSocket, SaysWhereNobodyListens) {

@@ -532,6 +532,30 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
     EXPECT_EQ(Text(), "reps 3\nouts \"a\nslow\nslow\nrepe\n");
 }
 
+TEST_F(EditorTyping, AColumnChangesInEachOfItsLines) {
+    const std::string table = "  setv va00 5210\n  setv va00 5219\n";
+    const auto selectColumn = [&](int column, int width) {
+        control->SetRectangularSelectionAnchor(column);
+        control->SetRectangularSelectionCaret(control->PositionFromLine(1) + column + width);
+    };
+    editor->LoadText(table);
+    selectColumn(12, 2);
+    Type("6");
+    Wait(700); // their indentation is wrong, but it has to wait
+    Type("7");
+    EXPECT_EQ(Text(), "  setv va00 6710\n  setv va00 6719\n");
+
+    selectColumn(14, 2);
+    control->Copy();
+    selectColumn(9, 2);
+    editor->Paste();
+    EXPECT_EQ(Text(), "  setv va10 6710\n  setv va19 6719\n");
+    Copy("0");
+    selectColumn(12, 4);
+    editor->Paste();
+    EXPECT_EQ(Text(), "  setv va10 0\n  setv va19 0\n");
+}
+
 TEST_F(EditorTyping, TextThatIsPastedAsItIsMovesNoOtherLines) {
     preferences.reformatOnPaste = false;
     editor->LoadText("scrp 1 2 3 4\n  slow\nendm\n");

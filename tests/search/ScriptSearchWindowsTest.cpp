@@ -2,6 +2,7 @@
 #include <wx/stopwatch.h>
 #include <wx/uiaction.h>
 
+#include "connection/LoadedWorld.h"
 #include "panes/ScriptoriumPanel.h"
 #include "preferences/CommandIds.h"
 #include "search/FindReferencesFrame.h"
@@ -55,7 +56,7 @@ protected:
 
 } // namespace
 
-TEST_F(SearchWindows, ASecondSearchAsksTheGameNothing) {
+TEST_F(SearchWindows, ASecondSearchAsksTheGameOnlyForItsWorld) {
     SearchFor("TARG");
     ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
     EXPECT_EQ(List().GetItemText(24, 0), "2 21 25");
@@ -66,13 +67,40 @@ TEST_F(SearchWindows, ASecondSearchAsksTheGameNothing) {
     const auto requests = engine.Requests().size();
     SearchFor("rtar");
     EXPECT_TRUE(Says("Found 1 matches across 1 scripts (cached)"));
-    EXPECT_EQ(engine.Requests().size(), requests);
+    EXPECT_TRUE(WaitUntil([&] { return engine.Requests().size() == requests + 1; }));
+    EXPECT_EQ(engine.Requests().back(), std::string("execute\n") + worldQuery);
 
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(List().GetItemCount(), 0);
     SearchFor("nothing like this");
     EXPECT_TRUE(Says("No matches found."));
     EXPECT_GT(engine.Requests().size(), requests);
+}
+
+TEST_F(SearchWindows, AnotherWorldIsSearchedAnew) {
+    const auto load = [this](const char* world, const char* code) {
+        engine.Answer(worldQuery, world);
+        InstallScripts(engine, {{{2, 21, 1, 9}, code}});
+    };
+    load("500 First World", "setv va00 targ");
+    Choose(CommandId::ScriptoriumRefresh);
+    SearchFor("va00");
+    ASSERT_TRUE(Says("Found 1 matches across 1 scripts"));
+    load("900 Reef", "setv va00 1,setv va00 2");
+    SearchFor("va00");
+    EXPECT_TRUE(Says("Found 2 matches across 1 scripts"));
+    load("800 Reef", "stop"); // as it was saved before
+    SearchFor("va00");
+    EXPECT_TRUE(Says("No matches found."));
+
+    load("820 Reef", "setv va00 3");
+    Choose(CommandId::ScriptoriumRefresh);
+    SearchFor("va00");
+    ASSERT_TRUE(Says("Found 1 matches across 1 scripts"));
+    load("1 Lagoon", "stop");
+    frame->LookForOtherWorld({});
+    EXPECT_TRUE(Says("The game has loaded another world since these were found."));
+    EXPECT_EQ(List().GetItemCount(), 1);
 }
 
 TEST_F(SearchWindows, AGameThatEndsIsToldAndItsScriptsAreNotKept) {

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include <wx/timer.h>
+
+#include "app/Lifetime.h"
+#include "connection/EngineRecord.h"
+#include "connection/LoadedWorld.h"
+
+class IAppFrame;
+class wxActivateEvent;
+
+// Finds out in the background whether the game has loaded another world.
+class WorldFollower {
+public:
+    WorldFollower(IAppFrame& frame, std::function<void()> onOtherWorld);
+    ~WorldFollower();
+    WorldFollower(const WorldFollower&) = delete;
+    WorldFollower& operator=(const WorldFollower&) = delete;
+
+    void BeginAnew(); // all scripts are read anew, from whichever world it has
+    void Look(const std::function<void()>& whenFound = {});
+
+private:
+    void OnActivate(wxActivateEvent& event);
+    void Ask(const std::function<void()>& whenFound);
+    void FollowSilence(const EngineRecord& asked);
+
+    IAppFrame& frame;
+    const std::function<void()> onOtherWorld;
+    std::optional<LoadedWorld> known;
+    EngineRecord engine; // that has it
+    wxTimer loadingTimer;
+    Lifetime lifetime;
+};
