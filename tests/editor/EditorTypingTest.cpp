@@ -558,6 +558,16 @@ TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
     EXPECT_FALSE(control->GetLineVisible(1));
 }
 
+TEST_F(EditorTyping, ATextWithAnOpenStringIsNotReformattedAndTheReasonIsTold) {
+    const wxString text = "stop\nouts \"one\nouts \"two\" stop";
+    Copy(text);
+    Press('V', wxMOD_CONTROL);
+    EXPECT_EQ(frame.error, ""); // nobody has asked for it
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), text);
+    EXPECT_EQ(frame.error, "Line 2: Not reformatted, as this '\"' is never closed.");
+}
+
 TEST_F(EditorTyping, ATextKeepsItsLineEnds) {
     const std::string tidy = "reps 3\r\n    doif va00 eq 1\r\n        stop\r\n    endi\r\nrepe";
     editor->LoadText(tidy);
