@@ -9,6 +9,7 @@
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
 #include "caos/LiteralLines.h"
+#include "caos/TokenEnds.h"
 #include "editor/TextReplacement.h"
 #include "window/Clipboard.h"
 #include "window/CodeText.h"
@@ -110,9 +111,10 @@ void CaosEditorPanel::RefuseToReformat(int openLiteral) {
 
 void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
     const std::string oldText = GetCodeBytes(*control);
+    const std::string oldCode = WithPlainBlanks(oldText);
     const auto mapped = [&](int position) {
         return static_cast<int>(
-            MapPositionToReformattedText(oldText, newText, static_cast<std::size_t>(position)));
+            MapPositionToReformattedText(oldCode, newText, static_cast<std::size_t>(position)));
     };
     const int caret = mapped(control->GetCurrentPos());
     const int anchor = control->GetSelectionEmpty() ? caret : mapped(control->GetAnchor());

@@ -558,6 +558,15 @@ TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
     EXPECT_FALSE(control->GetLineVisible(1));
 }
 
+TEST_F(EditorTyping, ReformattingReadsTheNonBreakingBlanksOfAWebPage) {
+    editor->LoadText(
+        wxString::FromUTF8("reps 3\n\u00a0\u00a0doif va00 eq 1\n\u00a0\u00a0\u00a0stop\nendi repe"));
+    control->GotoPos(control->PositionFromLine(2) + 8); // behind the "st" of "stop"
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), "reps 3\n    doif va00 eq 1\n        stop\n    endi\nrepe");
+    EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(2) + 10);
+}
+
 TEST_F(EditorTyping, ATextWithAnOpenStringIsNotReformattedAndTheReasonIsTold) {
     const wxString text = "stop\nouts \"one\nouts \"two\" stop";
     Copy(text);
