@@ -7,6 +7,7 @@
 #include "app/AsciiText.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/DirectiveReader.h"
+#include "caos/LiteralLines.h"
 #include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 
@@ -139,7 +140,7 @@ std::vector<CAOSDiagnostic> CAOSChecker::Check(const std::string& text) {
 
     ParseStatements();
     ReportOpenBlocks();
-    ReportOpenLiteral();
+    ReportOpenLiteral(text);
     std::stable_sort(diagnostics.begin(), diagnostics.end(),
                      [](const CAOSDiagnostic& a, const CAOSDiagnostic& b) { return a.line < b.line; });
     return diagnostics;
@@ -310,16 +311,19 @@ void CAOSChecker::ReportOpenBlocks() {
 }
 
 // A literal that is never closed holds the rest of the text: without this, nothing in there would be wrong.
-void CAOSChecker::ReportOpenLiteral() {
+// The closing mark that was forgotten may be that of an earlier one, which has taken the next mark for its
+// own.
+void CAOSChecker::ReportOpenLiteral(const std::string& text) {
     if (tokens.empty()) return;
     const CAOSToken& last = tokens.back();
-    const int length = static_cast<int>(CommentEnd(last.text, 0)); // its first line
-    if (last.kind == CAOSTokenKind::String && !IsClosedString(last.text)) {
-        AddDiagnostic(last.line, last.column, length, "Unterminated quoted string");
-    }
-    if (last.kind == CAOSTokenKind::ByteString && !last.text.ends_with(']')) {
-        AddDiagnostic(last.line, last.column, length, "']' expected for '[', got end-of-source");
-    }
+    const bool isOpenString = last.kind == CAOSTokenKind::String && !IsClosedString(last.text);
+    const bool isOpenByteString = last.kind == CAOSTokenKind::ByteString && !last.text.ends_with(']');
+    if (!isOpenString && !isOpenByteString) return;
+    const auto first = std::ranges::find(tokens, FindOpenLiteral(text), &CAOSToken::offset);
+    const CAOSToken& open = first != tokens.end() && first->kind == last.kind ? *first : last;
+    const int length = static_cast<int>(CommentEnd(open.text, 0)); // its first line
+    AddDiagnostic(open.line, open.column, length,
+                  isOpenString ? "Unterminated quoted string" : "']' expected for '[', got end-of-source");
 }
 
 void CAOSChecker::AddDiagnostic(int line, int column, int length, const std::string& message) {

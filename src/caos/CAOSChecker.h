@@ -61,7 +61,7 @@ private:
     void PushBlock(CAOSBlockKind kind, const CAOSToken& opener);
     bool CloseBlock(const CAOSFlowWord& closer, const CAOSToken& token);
     void ReportOpenBlocks();
-    void ReportOpenLiteral();
+    void ReportOpenLiteral(const std::string& text);
 
     void CheckArguments(const std::string& argumentTypes, const std::string& commandName, int commandLine);
     bool CheckArgumentList(const std::string& argumentTypes, const std::string& commandName, int commandLine);

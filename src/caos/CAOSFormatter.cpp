@@ -142,7 +142,7 @@ wxString CAOSFormatter::Reformat(const wxString& text, const CAOSSyntax& syntax,
     // Behind a quotation mark without its partner, the words of strings would be laid out as code.
     if (HasOpenLiteral(bytes)) return text;
     const Layout layout{IndentUnit(indentWidth, useTabs), preserveBlankLines, indentComments};
-    const std::string lines = StatementLines(bytes, syntax, preserveBlankLines);
+    const std::string lines = StatementLines(WithPlainBlanks(bytes), syntax, preserveBlankLines);
     return wxString::FromUTF8(LineIndenter(layout, {}).IndentLines(lines));
 }
 

@@ -75,11 +75,11 @@ LineCounts CountLines(std::string_view text, const CAOSSyntax& syntax) {
 } // namespace
 
 bool CAOSFormatter::IsScript(const wxString& text, const CAOSSyntax& syntax) {
-    const LineCounts lines = CountLines(text.utf8_string(), syntax);
+    const LineCounts lines = CountLines(WithPlainBlanks(text.utf8_string()), syntax);
     return !lines.hasSentence && lines.commands > 3 * (lines.prose + lines.unknown);
 }
 
 bool CAOSFormatter::IsNotes(const wxString& text, const CAOSSyntax& syntax) {
-    const LineCounts lines = CountLines(text.utf8_string(), syntax);
+    const LineCounts lines = CountLines(WithPlainBlanks(text.utf8_string()), syntax);
     return lines.hasSentence || lines.commands == 0 || lines.prose > lines.commands;
 }

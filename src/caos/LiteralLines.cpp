@@ -34,11 +34,17 @@ bool LooksOpen(std::string_view text, std::size_t start, std::size_t end) {
 
 } // namespace
 
-bool HasOpenLiteral(std::string_view text) {
+std::size_t FindOpenLiteral(std::string_view text) {
     std::size_t at = 0;
-    for (std::string_view token; !(token = NextToken(text, at)).empty();)
-        if (BeginsLiteral(token[0]) && LooksOpen(text, at - token.size(), at)) return true;
-    return false;
+    for (std::string_view token; !(token = NextToken(text, at)).empty();) {
+        const std::size_t start = at - token.size();
+        if (BeginsLiteral(token[0]) && LooksOpen(text, start, at)) return start;
+    }
+    return text.npos;
+}
+
+bool HasOpenLiteral(std::string_view text) {
+    return FindOpenLiteral(text) != text.npos;
 }
 
 std::vector<bool> FindLinesInLiterals(std::string_view text) {

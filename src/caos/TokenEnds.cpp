@@ -118,6 +118,19 @@ std::string_view NextToken(std::string_view text, std::size_t& at) {
     return text.substr(start, at - start);
 }
 
+std::string WithPlainBlanks(std::string text) {
+    constexpr std::string_view hardBlank = "\u00a0";
+    if (text.find(hardBlank) == text.npos) return text;
+    std::size_t at = 0;
+    for (std::string_view token; !(token = NextToken(text, at)).empty();) {
+        if (std::string_view("\"'[*").find(token[0]) != token.npos) continue;
+        const std::size_t start = at - token.size();
+        for (std::size_t i = token.find(hardBlank); i != token.npos; i = token.find(hardBlank, i))
+            text.replace(start + i, hardBlank.size(), hardBlank.size(), ' ');
+    }
+    return text;
+}
+
 std::size_t LineEnd(std::string_view text, std::size_t start) {
     while (start < text.size() && !IsLineBreak(text[start]))
         start = IsCaosSeparator(text[start]) ? start + 1 : TokenEnd(text, start);

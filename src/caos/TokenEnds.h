@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 #include <string_view>
 
 #include "app/AsciiText.h"
@@ -45,6 +46,10 @@ constexpr bool IsCaosSeparator(char byte) {
 
 // The next token from `at` on, empty at the end of the text. `at` moves behind it.
 std::string_view NextToken(std::string_view text, std::size_t& at);
+
+// Web pages and documents indent with non-breaking blanks, which no game reads. In the code each of them
+// becomes two plain ones, so that all bytes keep their places.
+std::string WithPlainBlanks(std::string text);
 
 // The first line break outside literals.
 std::size_t LineEnd(std::string_view text, std::size_t start);

@@ -257,6 +257,7 @@ private:
     std::vector<Fold> ListFolds();
 
     // Clipboard.
+    void RefuseToReformat(int openLiteral); // its place
     void ReplaceTextKeepingCaret(const std::string& newText);
     void StepThroughHistory(const std::function<void()>& step);
     wxString GetSingleLineText();

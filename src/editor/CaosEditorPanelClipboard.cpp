@@ -8,6 +8,8 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
+#include "caos/LiteralLines.h"
+#include "caos/TokenEnds.h"
 #include "editor/TextReplacement.h"
 #include "window/Clipboard.h"
 #include "window/CodeText.h"
@@ -77,12 +79,15 @@ void CaosEditorPanel::Paste() {
     }
     const UndoStep step(*control);
     control->ReplaceSelection(WithLineEndsOf(*control, text));
-    if (CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();
+    const bool hasOpenLiteral = HasOpenLiteral(GetCodeBytes(*control));
+    if (!hasOpenLiteral && CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();
     ForgetTypedLine(); // one undo takes all of it back
 }
 
 void CaosEditorPanel::ReformatDocument() {
     if (plainTextMode) return;
+    const std::size_t openLiteral = FindOpenLiteral(GetCodeBytes(*control));
+    if (openLiteral != std::string::npos) return RefuseToReformat(static_cast<int>(openLiteral));
     const Preferences& preferences = CurrentPreferences();
     const wxString text = GetCodeText(*control);
     wxString reformatted = CAOSFormatter::Reformat(text, GetSyntax(), preferences.tabWidth,
@@ -97,11 +102,20 @@ void CaosEditorPanel::ReformatDocument() {
     if (reformatted != text) ReplaceTextKeepingCaret(reformatted.utf8_string());
 }
 
+void CaosEditorPanel::RefuseToReformat(int openLiteral) {
+    const int line = control->LineFromPosition(openLiteral) + 1;
+    frame->AppendErrorAtLine(wxString::Format("Line %d: Not reformatted, as this '%c' is never closed.", line,
+                                              control->GetCharAt(openLiteral)),
+                             documentId, line);
+    frame->ShowErrorOutput();
+}
+
 void CaosEditorPanel::ReplaceTextKeepingCaret(const std::string& newText) {
     const std::string oldText = GetCodeBytes(*control);
+    const std::string oldCode = WithPlainBlanks(oldText);
     const auto mapped = [&](int position) {
         return static_cast<int>(
-            MapPositionToReformattedText(oldText, newText, static_cast<std::size_t>(position)));
+            MapPositionToReformattedText(oldCode, newText, static_cast<std::size_t>(position)));
     };
     const int caret = mapped(control->GetCurrentPos());
     const int anchor = control->GetSelectionEmpty() ? caret : mapped(control->GetAnchor());

@@ -94,6 +94,10 @@ TEST(CaosChecker, LiteralsThatAreNeverClosed) {
         {C3, "outv 1\nouts \"one\noutv 2\n", {"2:6+4 Unterminated quoted string"}},
         {C3, "outs \"one\\\"", {"1:6+6 Unterminated quoted string"}},
         {C3, "outs \"one\ntwo\""},
+        // The next string's mark has closed it.
+        {C3,
+         "outs \"one\nouts \"stop\"",
+         {"1:6+4 Unterminated quoted string", "2:11+1 Command expected, got '\"'"}},
         {C3, "anim [1 2\noutv 1", {"1:6+4 ']' expected for '[', got end-of-source"}},
         {C3, "anim [1 2]"},
     });

@@ -79,6 +79,8 @@ TEST(CaosFormatter, OneStatementALine) {
         {"setv va00 1 setv va01 rand 1 agnt 2 outs \"a  b\"",
          "setv va00 1\nsetv va01 rand 1 agnt 2\nouts \"a  b\""},
         {"setv,va00,1,,outv 2", "setv va00 1\noutv 2"},
+        {"\u00a0\u00a0setv\u00a0va00 1 outs \"a\u00a0b\"\u00a0*\u00a0c\n \u00a0\nstop",
+         "*\u00a0c\nsetv va00 1\nouts \"a\u00a0b\"\nstop"},
         {"doif va00 eq 1 and va01 <> 2 or va00=3 outv 1 else outv 2 endi",
          "doif va00 eq 1 and va01 <> 2 or va00 = 3\n  outv 1\nelse\n  outv 2\nendi"},
         {"new: simp 1 2 3 \"a\" 1 2 3 new:simp 1 2 3 \"a\" 1 2 3 dde: getb cnam inst",

@@ -26,6 +26,7 @@ public:
     CaosEditorPanel* GetActiveCaosEditor() override { return editor; }
     wxFrame* GetFrameWindow() override { return window; }
     void WatchFile(const wxString& path) override { watched = path; }
+    void AppendErrorAtLine(const wxString& text, int, int) override { error = text; }
     void SetSecondaryStatus(const wxString& text) override { status = text; }
     void SetCaretStatus(int line, int column) override { caretStatus = {line, column}; }
     ReferenceFrame* ShowReferenceWindow(const std::string& command, GameVersion) override {
@@ -47,6 +48,7 @@ public:
     wxFrame* window = nullptr;
     CaosEditorPanel* editor = nullptr;
     wxString watched;
+    wxString error;
     wxString status;
     std::pair<int, int> caretStatus;
     wxString request; // for another window

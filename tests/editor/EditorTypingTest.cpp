@@ -582,6 +582,25 @@ TEST_F(EditorTyping, ReformattingKeepsFoldsAndLeavesTidyTextAlone) {
     EXPECT_FALSE(control->GetLineVisible(1));
 }
 
+TEST_F(EditorTyping, ReformattingReadsTheNonBreakingBlanksOfAWebPage) {
+    editor->LoadText(
+        wxString::FromUTF8("reps 3\n\u00a0\u00a0doif va00 eq 1\n\u00a0\u00a0\u00a0stop\nendi repe"));
+    control->GotoPos(control->PositionFromLine(2) + 8); // behind the "st" of "stop"
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), "reps 3\n    doif va00 eq 1\n        stop\n    endi\nrepe");
+    EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(2) + 10);
+}
+
+TEST_F(EditorTyping, ATextWithAnOpenStringIsNotReformattedAndTheReasonIsTold) {
+    const wxString text = "stop\nouts \"one\nouts \"two\" stop";
+    Copy(text);
+    Press('V', wxMOD_CONTROL);
+    EXPECT_EQ(frame.error, ""); // nobody has asked for it
+    editor->ReformatDocument();
+    EXPECT_EQ(Text(), text);
+    EXPECT_EQ(frame.error, "Line 2: Not reformatted, as this '\"' is never closed.");
+}
+
 TEST_F(EditorTyping, ATextKeepsItsLineEnds) {
     const std::string tidy = "reps 3\r\n    doif va00 eq 1\r\n        stop\r\n    endi\r\nrepe";
     editor->LoadText(tidy);
