@@ -1,5 +1,9 @@
 #include "platform/ChildWindows.h"
 
+#include <algorithm>
+#include <functional>
+#include <utility>
+
 #include <gtk/gtk.h>
 
 #include <wx/window.h>
@@ -43,11 +47,40 @@ gboolean PaintChildren(GtkWidget* parent, cairo_t* cairo, gpointer) {
     return TRUE;
 }
 
+constexpr char stackedKey[] = "lists-children-as-stacked";
+
+decltype(GtkContainerClass::forall) listAsCreated = nullptr;
+
+void AddTo(GtkWidget* child, gpointer children) {
+    static_cast<std::vector<GtkWidget*>*>(children)->push_back(child);
+}
+
+// The toolkit looks for the target of a drag in this list, where the last child counts as the frontmost.
+void ListChildren(GtkContainer* parent, gboolean withInternal, GtkCallback visit, gpointer data) {
+    if (!g_object_get_data(G_OBJECT(parent), stackedKey) || !gtk_widget_get_realized(GTK_WIDGET(parent)))
+        return listAsCreated(parent, withInternal, visit, data);
+    std::vector<GtkWidget*> children;
+    listAsCreated(parent, withInternal, AddTo, &children);
+    GList* frontToBack = gdk_window_get_children(gtk_widget_get_window(GTK_WIDGET(parent)));
+    std::ranges::stable_sort(children, std::greater(), [&](GtkWidget* child) {
+        return g_list_index(frontToBack, gtk_widget_get_window(child));
+    });
+    g_list_free(frontToBack);
+    for (GtkWidget* child : children)
+        visit(child, data);
+}
+
 } // namespace
 
 void PaintChildrenAsStacked(wxWindow& parent) {
     // With scroll bars, the window's own handle is what lies around the children.
     g_signal_connect(parent.m_wxwindow, "draw", G_CALLBACK(PaintChildren), nullptr);
+}
+
+void DropOnFrontmostChild(wxWindow& parent) {
+    g_object_set_data(G_OBJECT(parent.m_wxwindow), stackedKey, parent.m_wxwindow);
+    GtkContainerClass* type = GTK_CONTAINER_GET_CLASS(parent.m_wxwindow);
+    if (!listAsCreated) listAsCreated = std::exchange(type->forall, ListChildren);
 }
 
 void StackWindows(const std::vector<wxWindow*>& backToFront) {

@@ -32,6 +32,7 @@ void SetScrollBar(wxWindow& area, int orientation, int position, int shown, int 
 MdiClientWindow::MdiClientWindow(wxWindow* parent)
     : wxPanel(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxHSCROLL | wxVSCROLL) {
     PaintChildrenAsStacked(*this);
+    DropOnFrontmostChild(*this);
     wxEvtHandler::AddFilter(this);
     Bind(wxEVT_SIZE, &MdiClientWindow::OnSize, this);
     for (const auto& type : {wxEVT_SCROLLWIN_TOP, wxEVT_SCROLLWIN_BOTTOM, wxEVT_SCROLLWIN_LINEUP,

@@ -170,6 +170,29 @@ TEST_F(WindowMdiChildFrame, PaintsTheActiveWindowInFront) {
     EXPECT_EQ(colourWhereBothLie(), *wxGREEN);
 }
 
+TEST_F(WindowMdiChildFrame, TakesWhatIsDraggedOverItAndNotOverTheOneBehind) {
+    for (Child* front : {a, b}) {
+        Child* behind = front == a ? b : a;
+        behind->SetSize(front->GetRect());
+        front->Activate();
+        front->first->SetValue("moved");
+        front->first->SelectAll();
+        area->Settle();
+        const wxPoint start = front->first->ClientToScreen(wxPoint(20, 10));
+        mouse.MouseMove(start);
+        mouse.MouseDown();
+        for (int y = 0; y <= 40; y += 10) {
+            mouse.MouseMove(start + wxPoint(0, y));
+            area->Settle();
+        }
+        mouse.MouseUp();
+        area->Settle();
+        EXPECT_TRUE(front->second->GetValue().Contains("moved")) << front->GetTitle();
+        EXPECT_FALSE(behind->second->GetValue().Contains("moved")) << front->GetTitle();
+        front->second->Clear();
+    }
+}
+
 TEST_F(WindowMdiChildFrame, TabKeyStaysInTheWindow) {
     b->second->SetFocus();
     area->Settle();
