@@ -1,8 +1,13 @@
 #include "platform/DefaultButton.h"
 
+#include <memory>
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include <gtk/gtk.h>
+
+#include "platform/KeyboardFocus.h"
 
 namespace {
 
@@ -10,6 +15,11 @@ constexpr guint32 typingPause = 1000; // milliseconds; whoever waits longer type
 
 std::optional<guint32> lastTyped; // the time of the last letter, until a command follows it
 bool isTypedOn = false;           // the key that is handled now came while the user was typing
+
+constexpr gint64 timeToNotice = 400'000; // microseconds
+
+gint64 noticedAt = 0; // from when on keys are meant for the question that has come up by itself
+std::vector<std::unique_ptr<GdkEvent, decltype(&gdk_event_free)>> typedAhead;
 
 bool IsEnter(guint key) {
     return key == GDK_KEY_Return || key == GDK_KEY_KP_Enter || key == GDK_KEY_ISO_Enter;
@@ -38,6 +48,14 @@ guint PressedKey() {
     return key;
 }
 
+bool IsTypedAhead(GdkEventKey* key) {
+    const gint64 now = g_get_monotonic_time();
+    if (now >= noticedAt) return false;
+    noticedAt = now + timeToNotice;
+    typedAhead.emplace_back(gdk_event_copy(reinterpret_cast<GdkEvent*>(key)), gdk_event_free);
+    return true;
+}
+
 // Sees each key before the window that it goes to.
 gboolean FollowTyping(GtkWidget* target, GdkEventKey* event, gpointer) {
     if (event->type != GDK_KEY_PRESS) return FALSE;
@@ -53,7 +71,7 @@ gboolean FollowTyping(GtkWidget* target, GdkEventKey* event, gpointer) {
         lastTyped = event->time;
     else if (!IsBlank(key) && !IsDeadKey(key) && key != GDK_KEY_BackSpace && key != GDK_KEY_Delete)
         lastTyped.reset();
-    return FALSE;
+    return IsTypedAhead(event);
 }
 
 // A button that has the keyboard itself takes its time: a key held down would answer a row of questions.
@@ -75,4 +93,18 @@ void PressDefaultButtonsAtOnce() {
     G_GNUC_BEGIN_IGNORE_DEPRECATIONS
     gtk_key_snooper_install(FollowTyping, nullptr);
     G_GNUC_END_IGNORE_DEPRECATIONS
+}
+
+TypedAhead::TypedAhead(wxWindow& frame) : frame(frame), control(FindFocusInside(frame)) {
+    noticedAt = g_get_monotonic_time() + timeToNotice;
+}
+
+TypedAhead::~TypedAhead() {
+    noticedAt = 0;
+    const auto keys = std::exchange(typedAhead, {});
+    if (!control || FindFocusInside(frame) != control) return;
+    for (const auto& key : keys) {
+        g_set_object(&key->key.window, gtk_widget_get_window(frame.GetHandle()));
+        gdk_event_put(key.get());
+    }
 }

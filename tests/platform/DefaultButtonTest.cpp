@@ -3,11 +3,15 @@
 #include <gtest/gtest.h>
 #include <gtk/gtk.h>
 
+#include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/numdlg.h>
 #include <wx/stopwatch.h>
+#include <wx/textctrl.h>
 #include <wx/timer.h>
 #include <wx/uiaction.h>
+
+#include "support/Waiting.h"
 
 namespace {
 
@@ -61,4 +65,21 @@ TEST(PlatformDefaultButton, TypedTextAnswersNoQuestion) {
     EXPECT_EQ(KeysUntilAnswer({WXK_BACK, WXK_DELETE, WXK_RETURN}), 3u);
     EXPECT_EQ(KeysUntilAnswer({'s', WXK_F10, WXK_RETURN}), 3u);
     EXPECT_EQ(KeysUntilAnswer({'s', WXK_ALT, WXK_RETURN}), 3u) << "as after Alt+F4";
+}
+
+TEST(PlatformDefaultButton, TextTypedAsAQuestionComesUpArrivesAfterTheAnswer) {
+    auto* frame = new wxFrame(nullptr, wxID_ANY, "Text");
+    auto* text = new wxTextCtrl(frame, wxID_ANY);
+    frame->Show();
+    text->SetFocus();
+    EXPECT_TRUE(WaitUntil([&] { return text->HasFocus(); }));
+    {
+        const TypedAhead typed(*frame);
+        wxTimer answer;
+        answer.Bind(wxEVT_TIMER, [](wxTimerEvent&) { wxUIActionSimulator().Char(WXK_RETURN); });
+        answer.Start(1500);
+        EXPECT_EQ(KeysUntilAnswer({' ', 'a', ' ', 'b'}), 4u);
+    }
+    EXPECT_TRUE(WaitUntil([&] { return text->GetValue() == " a b"; })) << text->GetValue();
+    frame->Destroy();
 }
