@@ -2,6 +2,7 @@
 
 #include <gtk/gtk.h>
 
+#include <wx/utils.h>
 #include <wx/window.h>
 
 namespace {
@@ -99,4 +100,8 @@ void HoldKeyboard(const wxWindow& inside) {
     const guint timer = g_timeout_add_full(G_PRIORITY_DEFAULT, holdMilliseconds, Release,
                                            g_object_ref(window), g_object_unref);
     g_object_set_data(G_OBJECT(window), holdKey, GUINT_TO_POINTER(timer));
+}
+
+bool IsInMidAction() {
+    return gtk_grab_get_current() || wxGetMouseState().ButtonIsDown(wxMOUSE_BTN_ANY);
 }

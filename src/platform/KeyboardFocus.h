@@ -21,3 +21,6 @@ void PassByTabKey(wxWindow& window);
 // For the next moment, keys reach the frame or dialog around `inside` also while another window of the
 // program comes to the front.
 void HoldKeyboard(const wxWindow& inside);
+
+// Whether a mouse button is held or a menu or list is open: a dialog would break that off.
+bool IsInMidAction();

@@ -1,7 +1,6 @@
 #include "safety/FileChangeWatcher.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include <wx/app.h>
@@ -15,6 +14,7 @@
 
 #include "app/Preferences.h"
 #include "app/ReadOnce.h"
+#include "platform/KeyboardFocus.h"
 #include "safety/ReloadQuestion.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
@@ -66,12 +66,16 @@ FileChangeWatcher::~FileChangeWatcher() {
 void FileChangeWatcher::Start() {
     if (scanTimer.IsRunning()) return;
     wxTheApp->Bind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
+    wxTheApp->Bind(wxEVT_CHAR_HOOK, &FileChangeWatcher::OnKey, this);
     scanTimer.Start(scanInterval);
     OnScan();
 }
 
 void FileChangeWatcher::Stop() {
-    if (scanTimer.IsRunning()) wxTheApp->Unbind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
+    if (scanTimer.IsRunning()) {
+        wxTheApp->Unbind(wxEVT_ACTIVATE_APP, &FileChangeWatcher::OnActivate, this);
+        wxTheApp->Unbind(wxEVT_CHAR_HOOK, &FileChangeWatcher::OnKey, this);
+    }
     scanTimer.Stop();
     askTimer.Stop();
     turnTimer.Stop();
@@ -184,9 +188,10 @@ void FileChangeWatcher::AskLater(int milliseconds) {
 
 void FileChangeWatcher::OnActivate(wxActivateEvent& event) {
     event.Skip();
-    if (!event.GetActive()) return;
-    turnTimer.StartOnce(pauseBeforeQuestion);
+    if (!event.GetActive()) return away.Start();
     if (files.HasChanges()) AskLater(pauseBeforeQuestion);
+    // When a window of the program closes, another can get the keyboard a moment later.
+    if (away.Time() > pauseBeforeQuestion) turnTimer.StartOnce(pauseBeforeQuestion);
 }
 
 void FileChangeWatcher::CameToFront(const IDocument* document) {
@@ -194,29 +199,40 @@ void FileChangeWatcher::CameToFront(const IDocument* document) {
         turnTimer.StartOnce(pauseBeforeQuestion);
 }
 
+// Who types at once is at work: the question waits until the keyboard leaves the text.
+void FileChangeWatcher::OnKey(wxKeyEvent& event) {
+    event.Skip();
+    if (!IsInMidAction()) turnTimer.Stop(); // in a menu, keys are no text
+}
+
+bool FileChangeWatcher::MayAsk() const {
+    return wxTheApp->IsActive() && !IsInOtherWindow(*frame.GetFrameWindow()) && !dialogs.Any() &&
+           !IsInMidAction();
+}
+
 // Most come back to a text that has the keyboard, where they would go on with what is no longer in the file.
+// Who has kept a text knows that: another program may write the file each second.
 void FileChangeWatcher::OnTurnTimer() {
-    if (!files.HasChanges() || !wxTheApp->IsActive() || IsInOtherWindow(*frame.GetFrameWindow()) ||
-        dialogs.Any())
-        return;
+    if (!files.HasChanges() || !wxTheApp->IsActive()) return;
+    if (!MayAsk()) return void(turnTimer.StartOnce(pauseBeforeQuestion));
     const IDocument* active = ActiveDocumentOf<IDocument>(frame);
-    std::vector<DocumentFile> shown;
+    std::vector<wxString> shown;
     for (const IDocument* document : OpenDocuments())
         if (document == active || document->OwnsTab(active))
-            std::ranges::copy(document->GetFiles(), std::back_inserter(shown));
-    for (const DocumentFile& file : shown)
-        AskNow(file.path);
+            for (const DocumentFile& file : document->GetFiles())
+                if (!HasKeptText(*document, file)) shown.push_back(file.path);
+    for (const wxString& path : shown)
+        AskNow(path);
 }
 
 void FileChangeWatcher::OnAskTimer() {
     FollowOwnWrites(); // those that had to wait for a dialog
     if (!CurrentPreferences().watchFilesForChanges) files.ForgetChanges();
     if (!files.HasChanges()) return;
-    const bool isActive = wxTheApp->IsActive();
-    if (!isActive || IsInOtherWindow(*frame.GetFrameWindow()) || dialogs.Any() || IsUserWriting()) {
+    if (!MayAsk() || IsUserWriting()) {
         for (const wxString& file : std::exchange(unseen, {}))
             FollowQuietly(file);
-        if (isActive) AskLater(pauseWhileBusy);
+        if (wxTheApp->IsActive()) AskLater(pauseWhileBusy);
         return;
     }
     if (const std::set<wxString> lost = files.TakeLostFiles(); !lost.empty()) {

@@ -7,6 +7,7 @@
 
 #include <wx/fswatcher.h>
 #include <wx/modalhook.h>
+#include <wx/stopwatch.h>
 #include <wx/timer.h>
 
 #include "safety/WatchedFiles.h"
@@ -60,6 +61,8 @@ private:
     void AskLater(int milliseconds);
     void OnAskTimer();
     void OnTurnTimer();
+    void OnKey(wxKeyEvent& event);
+    bool MayAsk() const;
     bool Ask(const wxString& file); // whether the user wants the new text
     void TellOf(std::set<wxString> lostFiles);
     void KeepText(const wxString& file);
@@ -81,6 +84,7 @@ private:
     std::set<wxString> unseen;                    // changed files at which no document has looked yet
     // What documents knew of their files when the user kept their texts. Some may have closed.
     std::map<const IDocument*, std::optional<FileState>> keptTexts;
+    wxStopWatch away;                   // since the user has turned to another program
     const IDocument* inFront = nullptr; // only to be compared: it may have closed
     wxTimer scanTimer;
     wxTimer askTimer;

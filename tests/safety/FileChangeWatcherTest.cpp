@@ -122,8 +122,13 @@ TEST_F(SafetyFileWatcher, WhoTurnsToAChangedTextIsAskedBeforeTyping) {
     folder.Write("Game/Other.cos", "newer, too\n");
     Wait(800); // no question
 
-    ModalAnswers answers{wxID_YES, wxID_YES};
     wxActivateEvent backInTheProgram(wxEVT_ACTIVATE_APP, true);
+    wxTheApp->ProcessEvent(backInTheProgram);
+    wxKeyEvent typed(wxEVT_CHAR_HOOK);
+    frame->GetActiveCaosEditor()->control->ProcessWindowEvent(typed);
+    Wait(800); // no question: the user types
+
+    ModalAnswers answers{wxID_YES, wxID_YES};
     wxTheApp->ProcessEvent(backInTheProgram);
     EXPECT_TRUE(WaitUntil([&] { return Text() == "newer, too\n"; }));
     Wait(800);
