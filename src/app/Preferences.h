@@ -32,6 +32,7 @@ public:
     void AddRecentFile(const wxString& path);
     GameVersion GetGameOfScript(const wxString& path) const; // None: no game has had it
     void SetGameOfScript(const wxString& path, GameVersion game);
+    bool AddGameFolder(const wxString& folder); // false: it is known
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);
 
@@ -78,6 +79,7 @@ public:
     GameVersion defaultGameVersion = GameVersion::C3;
     std::vector<wxString> recentFiles;       // most recent first
     std::vector<ScriptFileGame> scriptGames; // most recent first
+    std::vector<wxString> gameFolders;       // in which games have run, the newest first
     std::map<wxString, wxColour> lightColourOverrides;
     std::map<wxString, wxColour> darkColourOverrides;
     std::vector<WatchSet> watchSets;

@@ -9,6 +9,7 @@ namespace {
 
 constexpr std::size_t mostRecentFiles = 10;
 constexpr std::size_t mostScriptGames = 200;
+constexpr std::size_t mostGameFolders = 10;
 
 using NextName = bool (wxFileConfig::*)(wxString&, long&) const;
 
@@ -54,6 +55,10 @@ wxString RecentFileKey(std::size_t index) {
 
 wxString ScriptGameKey(std::size_t index) {
     return wxString::Format("/ScriptGames/Script%zu", index);
+}
+
+wxString GameFolderKey(std::size_t index) {
+    return wxString::Format("/GameFolders/Folder%zu", index);
 }
 
 wxString WatchSetGroup(long index) {
@@ -120,6 +125,12 @@ void Preferences::ReadLists(wxFileConfig& config) {
             scriptGames.push_back({path, static_cast<GameVersion>(game)});
     }
 
+    gameFolders.clear();
+    for (std::size_t index = 0; index < mostGameFolders; ++index) {
+        const wxString folder = config.Read(GameFolderKey(index));
+        if (!folder.empty()) gameFolders.push_back(folder);
+    }
+
     ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
     ReadColourOverrides(config, "/Colors.Dark", darkColourOverrides);
 
@@ -146,6 +157,10 @@ void Preferences::WriteLists(wxFileConfig& config) const {
         const auto& [path, game] = scriptGames[index];
         config.Write(ScriptGameKey(index), wxString::Format("%d %s", static_cast<int>(game), path));
     }
+
+    config.DeleteGroup("/GameFolders");
+    for (std::size_t index = 0; index < gameFolders.size(); ++index)
+        config.Write(GameFolderKey(index), gameFolders[index]);
 
     WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
     WriteColourOverrides(config, "/Colors.Dark", darkColourOverrides);
@@ -178,6 +193,13 @@ void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game) {
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
     scriptGames.insert(scriptGames.begin(), {path, game});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
+}
+
+bool Preferences::AddGameFolder(const wxString& folder) {
+    if (std::ranges::count(gameFolders, folder) > 0) return false;
+    gameFolders.insert(gameFolders.begin(), folder);
+    if (gameFolders.size() > mostGameFolders) gameFolders.resize(mostGameFolders);
+    return true;
 }
 
 void Preferences::SetWatchSet(const WatchSet& set) {

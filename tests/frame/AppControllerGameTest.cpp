@@ -310,7 +310,7 @@ TEST_F(FrameGame, OfSeveralGamesTheProgramBeginsWithTheUsersOwn) {
     EXPECT_EQ(News(), "") << "nobody has asked for the other one";
 }
 
-TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
+TEST_F(FrameGame, WhoeverHasSeveralCopiesSeesWhichOneItIs) {
     const TestFolder games;
     const auto start = [&](const std::string& folder) {
         games.Write(folder + "/machine.cfg", "\"Game Name\" \"Docking Station\"\n");
@@ -326,7 +326,15 @@ TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
     Choose(CommandId::FileConnectRescan); // as when the user comes back from the game
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/Tom & Jo");
     EXPECT_EQ(Title(), "Naro DOVO Diro - Docking Station - Games/Tom & Jo");
+
     second.reset();
+    frame->Destroy(); // on the next day only one runs
+    Settle();
+    Open();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Connected: "); }));
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/Tom & Jo");
+
+    std::filesystem::remove_all(games.path / "Games/ds-2");
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
