@@ -34,6 +34,7 @@ public:
     GameVersion GetGameOfScript(const wxString& path) const; // None: not known
     const ScriptFileGame* FindGameOfScript(const wxString& path) const;
     void SetGameOfScript(const wxString& path, GameVersion game, bool hasHadIt = true);
+    bool UseGameFolder(const wxString& folder); // false: it was used last, too
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);
 
@@ -78,9 +79,9 @@ public:
     bool confirmReplaceScript = true;
     bool scriptoriumAutoLoad = true;
     GameVersion defaultGameVersion = GameVersion::C3;
-    std::vector<wxString> recentFiles;          // most recent first
-    std::vector<ScriptFileGame> scriptGames;    // most recent first
-    std::map<GameVersion, wxString> usedCopies; // the folder of the copy that was last used for a game
+    std::vector<wxString> recentFiles;       // most recent first
+    std::vector<ScriptFileGame> scriptGames; // most recent first
+    std::vector<wxString> gameFolders;       // of the games that were used, the last one first
     std::map<wxString, wxColour> lightColourOverrides;
     std::map<wxString, wxColour> darkColourOverrides;
     std::vector<WatchSet> watchSets;

@@ -10,6 +10,7 @@ namespace {
 
 constexpr std::size_t mostRecentFiles = 10;
 constexpr std::size_t mostScriptGames = 200;
+constexpr std::size_t mostGameFolders = 10;
 
 using NextName = bool (wxFileConfig::*)(wxString&, long&) const;
 
@@ -57,8 +58,8 @@ wxString ScriptGameKey(std::size_t index) {
     return wxString::Format("/ScriptGames/Script%zu", index);
 }
 
-wxString UsedCopyKey(GameVersion game) {
-    return wxString::Format("/UsedCopies/Game%d", static_cast<int>(game));
+wxString GameFolderKey(std::size_t index) {
+    return wxString::Format("/GameFolders/Folder%zu", index);
 }
 
 wxString WatchSetGroup(long index) {
@@ -126,10 +127,11 @@ void Preferences::ReadLists(wxFileConfig& config) {
             scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0});
     }
 
-    usedCopies.clear();
-    for (const GameVersion game : {GameVersion::C3, GameVersion::CV, GameVersion::SM})
-        if (const wxString folder = config.Read(UsedCopyKey(game)); !folder.empty())
-            usedCopies[game] = folder;
+    gameFolders.clear();
+    for (std::size_t index = 0; index < mostGameFolders; ++index) {
+        const wxString folder = config.Read(GameFolderKey(index));
+        if (!folder.empty()) gameFolders.push_back(folder);
+    }
 
     ReadColourOverrides(config, "/Colors.Light", lightColourOverrides);
     ReadColourOverrides(config, "/Colors.Dark", darkColourOverrides);
@@ -159,8 +161,9 @@ void Preferences::WriteLists(wxFileConfig& config) const {
         config.Write(ScriptGameKey(index), wxString::Format("%d %s", hasHadIt ? number : -number, path));
     }
 
-    for (const auto& [game, folder] : usedCopies)
-        config.Write(UsedCopyKey(game), folder);
+    config.DeleteGroup("/GameFolders");
+    for (std::size_t index = 0; index < gameFolders.size(); ++index)
+        config.Write(GameFolderKey(index), gameFolders[index]);
 
     WriteColourOverrides(config, "/Colors.Light", lightColourOverrides);
     WriteColourOverrides(config, "/Colors.Dark", darkColourOverrides);
@@ -198,6 +201,14 @@ void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, b
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
     scriptGames.insert(scriptGames.begin(), {path, game, hasHadIt});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
+}
+
+bool Preferences::UseGameFolder(const wxString& folder) {
+    if (!gameFolders.empty() && gameFolders.front() == folder) return false;
+    std::erase(gameFolders, folder);
+    gameFolders.insert(gameFolders.begin(), folder);
+    if (gameFolders.size() > mostGameFolders) gameFolders.resize(mostGameFolders);
+    return true;
 }
 
 void Preferences::SetWatchSet(const WatchSet& set) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
+#include <ranges>
 #include <tuple>
 
 #include "GameVersion.h"
@@ -116,12 +117,12 @@ void ForgetEngines() {
     usedEngines.clear();
 }
 
-void RecallEngines(const std::map<GameVersion, std::string>& folders) {
+void RecallEngines(const std::vector<std::string>& folders) {
     if (folders.empty()) return;
-    for (const EngineRecord& engine : ReachableEngines()) {
-        const auto used = folders.find(engine.version);
-        if (used != folders.end() && used->second == engine.directory) RememberEngine(engine);
-    }
+    const std::vector<EngineRecord> running = ReachableEngines();
+    for (const std::string& folder : std::views::reverse(folders))
+        for (const EngineRecord& engine : running)
+            if (engine.directory == folder) RememberEngine(engine);
 }
 
 std::optional<EngineRecord> LastUsedEngine(GameVersion version) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -27,8 +26,8 @@ void RefreshSelectedInstallation(const std::vector<GameInstallation>& running);
 // The copy last used for a game is the one that the main window has turned to.
 void RememberEngine(const EngineRecord& engine);
 void ForgetEngines();
-// Copies that were used on an earlier day, by their folders: those that run stand for their games again.
-void RecallEngines(const std::map<GameVersion, std::string>& folders);
+// Copies that were used on an earlier day, the last one first: those that run stand for their games again.
+void RecallEngines(const std::vector<std::string>& folders);
 std::optional<EngineRecord> LastUsedEngine(GameVersion version); // it need not run
 
 // Whether the copy that the user means by this game runs, busy or not: the selected one, else the last used.

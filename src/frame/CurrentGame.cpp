@@ -14,6 +14,7 @@
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
+#include "connection/MachineConfig.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
 #include "formats/AgentDocument.h"
@@ -51,6 +52,17 @@ wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
         return last->gameName == met.gameName ? DecodeUtf8Text(NameWithFolder(copy)) : NameOf(copy);
     };
     return describe(*last) + " is not running. Connected to " + describe(met) + " instead.";
+}
+
+// Copies that were used on another day are still the user's: which one it is today must be seen.
+std::vector<GameInstallation> KnownCopies(std::vector<GameInstallation> copies) {
+    for (const wxString& folder : CurrentPreferences().gameFolders) {
+        GameInstallation copy;
+        copy.directory = folder.utf8_string();
+        copy.gameName = IdentifyGameFromMachineConfig(MachineConfigPath(copy.directory));
+        if (copy.gameName != unknownGame) copies.push_back(copy); // it is still there
+    }
+    return copies;
 }
 
 } // namespace
@@ -229,7 +241,7 @@ void CurrentGame::UseConnection(GameVersion sought) {
     const EngineRecord engine = GetEngine();
     if (const wxString news = DescribeSubstitute(sought, engine); !news.empty()) {
         window.GetCommandLineSession()->Print(LineKind::Info, news);
-        // Title and status line may look as before.
+        // Title and status line look much as before.
         if (engine.version == sought) window.ReportError(news);
     }
     RememberEngine(engine);
@@ -241,8 +253,7 @@ void CurrentGame::UseConnection(GameVersion sought) {
 void CurrentGame::StoreUsedCopy(const EngineRecord& engine) {
     if (engine.directory.empty()) return;
     Preferences& preferences = CurrentPreferences();
-    const wxString folder = DecodeUtf8Text(engine.directory);
-    if (std::exchange(preferences.usedCopies[engine.version], folder) != folder) preferences.Save();
+    if (preferences.UseGameFolder(DecodeUtf8Text(engine.directory))) preferences.Save();
 }
 
 bool CurrentGame::EnsureConnected(bool reportFailure) {
@@ -309,9 +320,9 @@ EngineRecord CurrentGame::GetEngine() {
 }
 
 void CurrentGame::Begin() {
-    std::map<GameVersion, std::string> folders;
-    for (const auto& [game, folder] : CurrentPreferences().usedCopies)
-        folders[game] = folder.utf8_string();
+    std::vector<std::string> folders;
+    for (const wxString& folder : CurrentPreferences().gameFolders)
+        folders.push_back(folder.utf8_string());
     RecallEngines(folders);
     StartDetection();
 }
@@ -366,6 +377,7 @@ bool CurrentGame::LeadsTo(const EngineRecord& engine) {
 
 void CurrentGame::RefreshRunningEngines() {
     runningEngines = EnumerateRunningEngines();
+    knownCopies = KnownCopies(runningEngines);
     RefreshSelectedInstallation(runningEngines);
     if (std::erase_if(replacedGames, IsAnyCopyRunning) != 0) window.controller->ReadScriptsAnew();
     int selected = -1;
@@ -421,10 +433,12 @@ void CurrentGame::ShowConnection() {
 wxString CurrentGame::NameAmongOthers() {
     const EngineRecord engine = GetEngine();
     const auto isOther = [&](const GameInstallation& copy) { return !IsSameCopy(engine, copy); };
-    return std::ranges::any_of(EnumerateRunningEngines(), isOther) ? NameAnsweringGame() : wxString();
+    const wxString name = NameAnsweringGame();
+    const bool hasOtherCopy = name != DecodeUtf8Text(connection.GameDisplayName());
+    return hasOtherCopy || std::ranges::any_of(EnumerateRunningEngines(), isOther) ? name : wxString();
 }
 
-// While another copy of it runs, as Connect To tells them apart.
+// When the user has another copy of it, as Connect To tells them apart.
 wxString CurrentGame::NameAnsweringGame() const {
     const std::string name = connection.GameDisplayName();
     const auto engine = LastUsedEngine(version); // the connection would look for it at each question
@@ -433,9 +447,8 @@ wxString CurrentGame::NameAnsweringGame() const {
     connected.gameName = name;
     connected.directory = engine->directory;
     std::vector<GameInstallation> copies{connected};
-    for (const GameInstallation& copy : runningEngines)
-        if (copy.processId != 0 && copy.gameName == name && !IsSameCopy(copy, connected))
-            copies.push_back(copy);
+    for (const GameInstallation& copy : knownCopies)
+        if (copy.gameName == name && !IsSameCopy(copy, connected)) copies.push_back(copy);
     return copies.size() > 1 ? EngineNames(copies).front() : DecodeUtf8Text(name);
 }
 

@@ -79,7 +79,7 @@ public:
     void SelectEngine(int index); // -1: the first that runs
 
     void ShowConnection(); // in title and status line, when it has changed
-    // Of the game that answers, while another one runs, too; else empty.
+    // Of the game that answers, while another one runs or the user has another copy of it; else empty.
     wxString NameAmongOthers();
 
     // Its data, or those of another game.
@@ -146,6 +146,7 @@ private:
     int editionVersion = 0;
     std::set<wxString> damagedDictionaries; // that the user knows of
     std::vector<GameInstallation> runningEngines;
+    std::vector<GameInstallation> knownCopies; // that run, or have run and are still there
     bool detectionPending = false;
     int lastDetection = 0; // its number; no other result counts
     std::vector<Detection> detections;

@@ -101,6 +101,7 @@ TEST_F(AppPreferences, AllComesBack) {
     saved.recentFiles = {"/games/a b.cos", wxString::FromUTF8("/games/\xE6\xBC\xA2.cos")};
     saved.SetGameOfScript("/games/a b.cos", GameVersion::SM);
     saved.SetGameOfScript("/games/\\\"c.cos ", GameVersion::C1, false);
+    saved.gameFolders = {"/games/Docking Station", "/games/ds-2"};
     saved.lightColourOverrides = {{"comment", wxColour(1, 2, 255)}, {"bad", wxColour()}};
     saved.shortcuts = {{"file.new", "Ctrl+Shift+N"}, {"file.open", ""}};
     saved.watchSets = {{"norns", {{"", "outv totl 4 0 0"}, {"money", "outs \"$5\"\nouts \"a\\b\""}}},
@@ -120,6 +121,7 @@ TEST_F(AppPreferences, AllComesBack) {
     EXPECT_EQ(loaded.GetGameOfScript("/games/\\\"c.cos "), GameVersion::C1);
     EXPECT_TRUE(loaded.FindGameOfScript("/games/a b.cos")->hasHadIt);
     EXPECT_FALSE(loaded.FindGameOfScript("/games/\\\"c.cos ")->hasHadIt);
+    EXPECT_EQ(loaded.gameFolders, saved.gameFolders);
     EXPECT_EQ(loaded.lightColourOverrides, (std::map<wxString, wxColour>{{"comment", wxColour(1, 2, 255)}}));
     EXPECT_EQ(loaded.shortcuts, saved.shortcuts);
     ASSERT_EQ(loaded.watchSets.size(), 2u);

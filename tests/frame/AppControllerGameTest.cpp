@@ -335,23 +335,32 @@ TEST_F(FrameGame, OfSeveralCopiesTheProgramBeginsWithTheOneThatWasUsedLast) {
     EXPECT_EQ(News(), "") << "nobody has asked for the other one";
 }
 
-TEST_F(FrameGame, WhileAnotherCopyRunsTheWindowNamesItsOwn) {
+TEST_F(FrameGame, WhoeverHasSeveralCopiesSeesWhichOneItIs) {
     const TestFolder games;
     const auto start = [&](const std::string& folder) {
         games.Write(folder + "/machine.cfg", "\"Game Name\" \"Docking Station\"\n");
         FakeEngine::Setup setup{.transport = FakeEngine::Transport::Tcp, .folder = games.path / folder};
         return std::make_unique<FakeEngine>(setup);
     };
-    const auto first = start("Games/Tom & Jo");
+    auto first = start("Games/Tom & Jo");
     first->AnnouncePort();
     ASSERT_TRUE(frame->EnsureConnected());
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 
-    auto second = start("Games/ds-2");
+    const auto second = start("Games/ds-2");
     Choose(CommandId::FileConnectRescan); // as when the user comes back from the game
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/Tom & Jo");
     EXPECT_EQ(Title(), "Naro DOVO Diro - Docking Station - Games/Tom & Jo");
-    second.reset();
+
+    first.reset();
+    Choose(CommandId::ScriptoriumRefresh);
+    frame->Destroy(); // on the next day only one runs
+    Settle();
+    Open();
+    EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Connected: "); }));
+    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station - Games/ds-2");
+
+    std::filesystem::remove_all(games.path / "Games/Tom & Jo");
     Choose(CommandId::ScriptoriumRefresh);
     EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
 }
