@@ -58,7 +58,6 @@ private:
     void ScrollToEnd();
     int EndRow() const;
     bool IsAtEnd() const;
-    void OnViewResized(wxSizeEvent& event);
     void OnUserInput(wxEvent& event);
     void OnViewScrolled(wxStyledTextEvent& event);
 
@@ -79,6 +78,5 @@ private:
     bool hasContext = false; // the engine was asked to put it in front of each line
     std::optional<std::chrono::steady_clock::time_point> polledAt; // while the answer is missing
     bool isFollowing = true;                                       // new lines scroll the view to its end
-    wxSize viewSize;                                               // without scroll bars
     const Lifetime lifetime;
 };

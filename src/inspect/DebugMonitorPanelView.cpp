@@ -44,20 +44,7 @@ void DebugMonitorPanel::SetUpView() {
     output->Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event) {
         if (!event.ControlDown()) OnUserInput(event); // no zoom of its own
     });
-    output->Bind(wxEVT_SIZE, &DebugMonitorPanel::OnViewResized, this);
-}
-
-// The toolkit tries a view with and without its scroll bars whenever the window is laid out. Told of each
-// width in between, the view would wrap all its lines anew.
-void DebugMonitorPanel::OnViewResized(wxSizeEvent& event) {
-    if (event.GetEventObject() != output) return event.Skip(); // the one from below
-    CallAfter([this] {
-        if (output->GetClientSize() == viewSize) return;
-        viewSize = output->GetClientSize();
-        wxSizeEvent resized(output->GetSize(), output->GetId());
-        output->ProcessWindowEvent(resized);
-        FollowEnd(isFollowing); // a smaller view hides its end
-    });
+    OnSettledSize(*output, [this] { FollowEnd(isFollowing); }); // a smaller view hides its end
 }
 
 wxSizer* DebugMonitorPanel::MakeFilterRow() {

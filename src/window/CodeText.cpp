@@ -25,6 +25,19 @@ void ShowTextAhead(wxStyledTextCtrl& control) {
 
 } // namespace
 
+void OnSettledSize(wxStyledTextCtrl& control, std::function<void()> then) {
+    control.Bind(wxEVT_SIZE, [&control, then, told = wxSize()](wxSizeEvent& event) mutable {
+        if (event.GetEventObject() != &control) return event.Skip(); // the one from below
+        control.CallAfter([&control, &told, then] {
+            if (control.GetClientSize() == told) return;
+            told = control.GetClientSize();
+            wxSizeEvent resized(control.GetSize(), control.GetId());
+            control.ProcessWindowEvent(resized);
+            then();
+        });
+    });
+}
+
 UndoStep::UndoStep(wxStyledTextCtrl& control) : control(control) {
     control.BeginUndoAction();
 }
@@ -37,6 +50,7 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
     control.SetScrollWidth(1);
     control.SetScrollWidthTracking(true); // the scroll range grows with the longest line shown
     control.SetXCaretPolicy(0, 0);        // as far back to the left as the caret allows
+    OnSettledSize(control, [] {});
     // What is typed or pasted into a column replaces it in each line, as Delete takes it from each.
     control.SetAdditionalSelectionTyping(true);
     control.SetMultiPaste(wxSTC_MULTIPASTE_EACH);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <utility>
 
@@ -19,6 +20,10 @@ public:
 private:
     wxStyledTextCtrl& control;
 };
+
+// The toolkit tries a view with and without its scroll bars whenever it is laid out. Told of each size in
+// between, the view would wrap its lines anew and move the last one behind a scroll bar.
+void OnSettledSize(wxStyledTextCtrl& control, std::function<void()> then);
 
 // What all views have in common in which users write.
 void SetUpCodeView(wxStyledTextCtrl& control);

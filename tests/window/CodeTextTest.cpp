@@ -6,6 +6,7 @@
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
+#include "platform/Appearance.h"
 #include "support/Waiting.h"
 
 namespace {
@@ -73,4 +74,21 @@ TEST(WindowCodeText, TheTabKeyLeavesATextThatCanOnlyBeRead) {
         wxUIActionSimulator().Char(WXK_TAB, modifiers);
         EXPECT_TRUE(WaitUntil([&] { return frame.field->HasFocus(); }));
     }
+}
+
+TEST(WindowCodeText, ALineTypedAtTheEndStaysAboveTheLowerScrollBar) {
+    SetApplicationAppearance(2); // scroll bars take room
+    wxFrame frame(nullptr, wxID_ANY, "");
+    auto* control = new wxStyledTextCtrl(&frame);
+    SetUpCodeView(*control);
+    SetCodeText(*control, std::string(500, 'x') + std::string(100, '\n'));
+    frame.SetClientSize(400, 20 * control->TextHeight(0) + 8); // the scroll bar takes the last of 20 lines
+    frame.Show();
+    Wait(100);
+    control->DocumentEnd();
+    Wait(100);
+    control->NewLine();
+    Wait(100);
+    EXPECT_EQ(control->LinesOnScreen(), 19);
+    EXPECT_EQ(control->GetFirstVisibleLine() + control->LinesOnScreen(), control->GetLineCount());
 }
