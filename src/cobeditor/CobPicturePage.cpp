@@ -35,17 +35,22 @@ std::vector<std::uint8_t> WritePicture(const RgbaImage& picture, const wxString&
     return bytes;
 }
 
+// Says where they belong, and to "import" or "export" the picture again then.
+wxString MissingC1Colours(const wxString& action) {
+    const wxString place = DataDirectoryManager::UserDataFile(GameVersion::C1, CobImageCodec::c1PaletteFile);
+    const wxLogNull silent;
+    wxFileName(place).Mkdir(wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL); // then the user need only copy the file
+    return "The colours of Creatures 1 are missing, and the picture would get wrong ones.\n\n"
+           "Copy the game's file \"Palettes/palette.dta\" to\n" +
+           place + "\nand " + action + " the picture again.";
+}
+
 // Only a sprite of Creatures 1 for a COB of that game keeps the numbers of its colours. Any other picture
 // that comes from or goes to Creatures 1 is translated.
 bool HasColoursFor(const wxString& path, CobGame game, wxString& error) {
     const bool isC1Sprite = wxFileName(path).GetExt().Lower() == "spr";
-    if (isC1Sprite == (game == CobGame::Creatures1) || CobImageCodec::ReadC1Palette()) return true;
-    const wxString place = DataDirectoryManager::UserDataFile(GameVersion::C1, CobImageCodec::c1PaletteFile);
-    const wxLogNull silent;
-    wxFileName(place).Mkdir(wxS_DIR_DEFAULT, wxPATH_MKDIR_FULL); // then the user need only copy the file
-    return Fail(error, "The colours of Creatures 1 are missing, and the picture would get wrong ones.\n\n"
-                       "Copy the game's file \"Palettes/palette.dta\" to\n" +
-                           place + "\nand import the picture again.");
+    return isC1Sprite == (game == CobGame::Creatures1) || CobImageCodec::ReadC1Palette() ||
+           Fail(error, MissingC1Colours("import"));
 }
 
 } // namespace
@@ -78,7 +83,11 @@ CobAgent* CobPicturePage::GetAgent() {
 void CobPicturePage::ShowItem(const NodeKey& key) {
     agent = key.agent;
     if (!GetAgent()) return;
-    const RgbaImage& picture = GetAgent()->picture;
+    RgbaImage& picture = GetAgent()->picture;
+    // As the game will show it, also when the colours have been found only since the file was opened.
+    if (const auto& indices = GetAgent()->c1PictureIndices; !indices.empty())
+        CobImageCodec::DecodeC1Picture(indices, picture.width, picture.height, CobImageCodec::LoadC1Palette(),
+                                       picture);
     const bool hasPicture = !picture.IsEmpty();
     view->SetBitmap(MakePictureBitmap(picture));
     size->SetLabel(hasPicture ? wxString::Format("%d x %d pixels", picture.width, picture.height)
@@ -95,12 +104,9 @@ void CobPicturePage::SetPicture(RgbaImage picture) {
     owner.picture = std::move(picture);
     owner.c1PictureIndices.clear();
     owner.c1PictureWord = static_cast<std::uint16_t>(owner.picture.width);
-    // Once for all writes of the file. The user sees what the game will show.
-    const CobImageCodec::Palette palette = CobImageCodec::LoadC1Palette();
-    if (editor.GetDocument().game == CobGame::Creatures1 &&
-        CobImageCodec::EncodeC1Picture(owner.picture, palette, owner.c1PictureIndices))
-        CobImageCodec::DecodeC1Picture(owner.c1PictureIndices, owner.picture.width, owner.picture.height,
-                                       palette, owner.picture);
+    // Once for all writes of the file.
+    if (editor.GetDocument().game == CobGame::Creatures1)
+        CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);
     ShowItem({0, agent});
     editor.MarkModified();
 }
@@ -124,8 +130,18 @@ void CobPicturePage::OnImport(wxCommandEvent&) {
         wxMessageBox(error, "Import Failed", wxOK | wxICON_ERROR, this);
 }
 
+bool CobPicturePage::MayExport() {
+    if (!GetAgent() || GetAgent()->picture.IsEmpty()) return false;
+    if (editor.GetDocument().game != CobGame::Creatures1) return true;
+    if (!CobImageCodec::ReadC1Palette())
+        return wxMessageBox(MissingC1Colours("export") + "\n\nExport it in shades of grey?", "Export Picture",
+                            wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, this) == wxYES;
+    ShowItem({0, agent});
+    return true;
+}
+
 void CobPicturePage::OnExport(wxCommandEvent&) {
-    if (!GetAgent() || GetAgent()->picture.IsEmpty()) return;
+    if (!MayExport()) return;
     const wxString path = ChooseFileToSave(
         this, ForPart({"Export Picture", "PNG (*.png)|*.png|BMP (*.bmp)|*.bmp", "", "picture.png"}));
     if (path.empty()) return;

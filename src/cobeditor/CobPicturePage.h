@@ -15,6 +15,7 @@ public:
 private:
     CobAgent* GetAgent();
     void SetPicture(RgbaImage picture);
+    bool MayExport();
     void OnImport(wxCommandEvent& event);
     void OnExport(wxCommandEvent& event);
     void OnClear(wxCommandEvent& event);

@@ -216,11 +216,19 @@ TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture),
                   wxExpectModal<wxMessageDialog>(wxID_OK));
     EXPECT_EQ(agent.picture.width, 2);
+    const wxString exported = folder.Path("out.png");
+    wxTEST_DIALOG(Click(page, "Export..."), wxExpectModal<wxMessageDialog>(wxID_NO));
+    EXPECT_FALSE(wxFileExists(exported));
+    wxTEST_DIALOG(Click(page, "Export..."), wxExpectModal<wxMessageDialog>(wxID_YES),
+                  FileDialogAnswer(exported));
+    EXPECT_EQ(wxImage(exported).GetRed(0, 0), '1') << "in shades of grey";
 
     const std::filesystem::path palette =
         DataDirectoryManager::UserDataFile(GameVersion::C1, "c1_palette.dta").utf8_string();
     std::filesystem::create_directories(palette.parent_path());
     std::ofstream(palette) << std::string(3 * 7, '\0') << "\x32" << std::string(768 - 3 * 7 - 1, '\0');
+    wxTEST_DIALOG(Click(page, "Export..."), FileDialogAnswer(exported, 1));
+    EXPECT_EQ(wxImage(exported).GetRed(0, 0), 0) << "in the colours that have come since";
     wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(picture));
     EXPECT_EQ(agent.c1PictureIndices, std::vector<std::uint8_t>(6, 7));
     EXPECT_EQ(agent.picture.pixels, std::vector<std::uint32_t>(6, 0xFF0000CB)) << "as the game will show it";
