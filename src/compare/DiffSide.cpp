@@ -78,3 +78,7 @@ void DiffSide::ShowLines(const std::vector<DiffLine>& lines, const std::vector<I
         IndicatorFillRange(PositionFromLine(row) + start, length);
     FitLineNumberMargin(*this);
 }
+
+void DiffSide::PutCaretInRow(int row) {
+    SetEmptySelection(PositionFromLine(row));
+}

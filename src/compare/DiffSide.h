@@ -15,6 +15,7 @@ public:
 
     void ApplyTheme(const CAOSSyntax& syntax, const ThemeColors& colours);
     void ShowLines(const std::vector<DiffLine>& lines, const std::vector<InlineRange>& differing);
+    void PutCaretInRow(int row); // the arrow keys go on from there
 
 private:
     const int indicator;

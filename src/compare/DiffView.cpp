@@ -108,6 +108,7 @@ void DiffView::ApplyTheme(const ThemeColors& colours) {
     left->ShowLines(result.leftLines, result.leftInline);
     right->ShowLines(result.rightLines, result.rightInline);
     for (DiffSide* side : {left, right}) {
+        side->PutCaretInRow(firstLine);
         side->SetFirstVisibleLine(firstLine);
         side->SetXOffset(offset);
     }
@@ -120,8 +121,10 @@ void DiffView::GoToHunk(int hunk) {
         currentHunk = hunk;
         const int row = result.hunks[static_cast<std::size_t>(hunk)].first;
         const int firstLine = row - left->LinesOnScreen() / 2;
-        for (DiffSide* side : {left, right})
+        for (DiffSide* side : {left, right}) {
+            side->PutCaretInRow(row);
             side->SetFirstVisibleLine(std::max(firstLine, 0));
+        }
         ShowDifferingBytes(row);
     }
     UpdateNavigation();

@@ -82,6 +82,21 @@ TEST_F(CompareWindow, StepsFromDifferenceToDifference) {
     EXPECT_FALSE(CanPress("< Prev") || CanPress("Next >"));
 }
 
+TEST_F(CompareWindow, ArrowKeysGoOnFromWhatIsShown) {
+    const std::string same = Lines(100, "setv va00 ");
+    frame->ShowDiffWindow(same + "two\n" + same, "a", same + "2\n" + same, "b");
+    Settle();
+    for (DiffSide* side : Sides()) {
+        side->CmdKeyExecute(wxSTC_CMD_LINEDOWN);
+        EXPECT_EQ(side->GetCurrentLine(), 101);
+    }
+    Sides()[0]->SetFirstVisibleLine(40);
+    preferences.theme = 1;
+    frame->ApplyPreferences();
+    Sides()[0]->CmdKeyExecute(wxSTC_CMD_LINEDOWN);
+    EXPECT_EQ(Sides()[0]->GetCurrentLine(), 41);
+}
+
 TEST_F(CompareWindow, ShowsDifferencesFarToTheRight) {
     const std::string words(300, 'x');
     frame->ShowDiffWindow("* a remark that ends with 1\nsame\n" + words + "\nsame\ntwo", "a",
