@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <map>
+#include <mutex>
 #include <vector>
 
 #include <arpa/inet.h>
@@ -16,12 +18,38 @@ namespace CreatureConnection {
 
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
+// Requests that come so close together may be taken in another order.
+constexpr std::chrono::milliseconds sameMoment{50};
+
+// An engine answers one request after another, whichever connection they come from, so that a slow one keeps
+// the later ones waiting.
+struct Answer {
+    Clock::time_point requestStart;
+    Clock::time_point end;
+};
+std::mutex answersLock;
+std::map<int, Answer> lastAnswers; // by port
+
+void NoteAnswer(int port, Clock::time_point requestStart) {
+    const std::lock_guard hold(answersLock);
+    lastAnswers[port] = {requestStart, Clock::now()};
+}
+
+// How long the engine was busy with requests before this one, as far as their answers have shown.
+Clock::duration TimeForOthers(int port, Clock::time_point requestStart) {
+    const std::lock_guard hold(answersLock);
+    const Answer& last = lastAnswers[port];
+    const bool isOfOthers = last.requestStart <= requestStart + sameMoment && last.end > requestStart;
+    return isOfOthers ? last.end - requestStart : Clock::duration();
+}
+
 enum class Readiness { Ready, TimedOut, Failed };
 
 Readiness WaitUntilReady(int descriptor, short events, Deadline deadline) {
     while (true) {
-        const auto left =
-            std::chrono::ceil<std::chrono::milliseconds>(deadline - std::chrono::steady_clock::now());
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now());
         if (left.count() <= 0) return Readiness::TimedOut;
         pollfd waiting{descriptor, events, 0};
         const int ready = poll(&waiting, 1, static_cast<int>(left.count()));
@@ -64,7 +92,7 @@ LocalSocket::ConnectResult ConnectToPort(int descriptor, int port, Deadline dead
 } // namespace
 
 Deadline DeadlineAfter(int milliseconds) {
-    return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+    return Clock::now() + std::chrono::milliseconds(milliseconds);
 }
 
 LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeoutMs) {
@@ -74,10 +102,9 @@ LocalSocket::ConnectResult LocalSocket::ConnectWithTimeout(int port, int timeout
     descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (descriptor < 0) return ConnectResult::NoSocket;
     const ConnectResult result = ConnectToPort(descriptor, port, deadline);
-    if (result == ConnectResult::Connected)
-        place.emplace(port);
-    else
-        Close();
+    if (result != ConnectResult::Connected) Close();
+    this->port = port;
+    start = Clock::now();
     return result;
 }
 
@@ -99,14 +126,14 @@ LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadlin
     reply.clear();
     std::vector<char> buffer(65536);
     while (true) {
-        const auto timeForOthers = place->TimeForOthers();
+        const auto timeForOthers = TimeForOthers(port, start);
         const Readiness readiness = WaitUntilReady(descriptor, POLLIN, deadline + timeForOthers);
-        if (readiness == Readiness::TimedOut && place->TimeForOthers() > timeForOthers) continue;
+        if (readiness == Readiness::TimedOut && TimeForOthers(port, start) > timeForOthers) continue;
         if (readiness == Readiness::TimedOut) return ReceiveResult::TimedOut;
         if (readiness == Readiness::Failed) return ReceiveResult::Failed;
         const auto count = recv(descriptor, buffer.data(), buffer.size(), 0);
         if (count == 0) {
-            place->NoteAnswer();
+            NoteAnswer(port, start);
             return ReceiveResult::Complete;
         }
         if (count < 0) {
@@ -121,7 +148,6 @@ LocalSocket::ReceiveResult LocalSocket::ReceiveToEnd(std::string& reply, Deadlin
 void LocalSocket::Close() {
     if (descriptor >= 0) close(descriptor);
     descriptor = -1;
-    place.reset();
 }
 
 } // namespace CreatureConnection

@@ -1,10 +1,7 @@
 #pragma once
 
 #include <chrono>
-#include <optional>
 #include <string>
-
-#include "connection/PlaceInQueue.h"
 
 namespace CreatureConnection {
 
@@ -35,7 +32,8 @@ public:
 
 private:
     int descriptor = -1;
-    std::optional<PlaceInQueue> place;
+    int port = 0;
+    std::chrono::steady_clock::time_point start; // of the request
 };
 
 } // namespace CreatureConnection

@@ -4,7 +4,6 @@
 
 #include <wx/app.h>
 
-#include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "window/IAppFrame.h"
@@ -18,7 +17,7 @@ constexpr int loadingPause = 2000; // milliseconds until a game that may be load
 WorldFollower::WorldFollower(IAppFrame& frame, std::function<void()> onOtherWorld)
     : frame(frame), onOtherWorld(std::move(onOtherWorld)) {
     wxTheApp->Bind(wxEVT_ACTIVATE_APP, &WorldFollower::OnActivate, this);
-    loadingTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Ask({}); });
+    loadingTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Look(); });
 }
 
 WorldFollower::~WorldFollower() {
@@ -28,26 +27,27 @@ WorldFollower::~WorldFollower() {
 // Whoever comes back from the game may have loaded one there.
 void WorldFollower::OnActivate(wxActivateEvent& event) {
     event.Skip();
-    if (event.GetActive()) Look();
+    if (event.GetActive() && !isAsking) Look();
 }
 
 void WorldFollower::BeginAnew() {
     known.reset();
+    executor.ConfigureForGame(frame.GetEngine());
     Look();
 }
 
 void WorldFollower::Look(const std::function<void()>& whenFound) {
-    // Whoever has a command for a game that hangs shall not wait for this question, too.
-    if (frame.GetGameConnection().HasAnswered()) Ask(whenFound);
-}
-
-void WorldFollower::Ask(const std::function<void()>& whenFound) {
-    if (!IsC3Era(frame.GetGameVersion())) return;
+    if (!IsC3Era(frame.GetGameVersion()) || !frame.GetGameConnection().IsOpen()) return;
     const auto take = [=, this, asked = frame.GetEngine()](bool answered, const std::string& reply,
                                                            int resultCode) {
+        isAsking = false;
         const bool isCancelled = !answered && resultCode == -1;
         if (isCancelled || asked != frame.GetEngine()) return;
-        if (!answered) return FollowSilence(asked);
+        if (!answered) {
+            frame.GetGameConnection().NoticeEnd(); // title and status line follow
+            if (StillRuns(asked)) loadingTimer.StartOnce(loadingPause);
+            return;
+        }
         const auto world = resultCode == 0 ? ParseWorld(reply) : std::nullopt;
         if (!world) return;
         const bool isOther = known && engine == asked && world->WasLoadedSince(*known);
@@ -57,12 +57,6 @@ void WorldFollower::Ask(const std::function<void()>& whenFound) {
         onOtherWorld();
         if (whenFound) whenFound();
     };
-    frame.GetAsyncExecutor().Post(worldQuery, lifetime.Guard(take));
-}
-
-void WorldFollower::FollowSilence(const EngineRecord& asked) {
-    if (StillRuns(asked))
-        loadingTimer.StartOnce(loadingPause);
-    else
-        frame.GetGameConnection().NoticeEnd(); // title and status line follow
+    isAsking = true;
+    executor.Post(worldQuery, lifetime.Guard(take));
 }

@@ -6,6 +6,7 @@
 #include <wx/timer.h>
 
 #include "app/Lifetime.h"
+#include "connection/AsyncGameExecutor.h"
 #include "connection/EngineRecord.h"
 #include "connection/LoadedWorld.h"
 
@@ -25,13 +26,13 @@ public:
 
 private:
     void OnActivate(wxActivateEvent& event);
-    void Ask(const std::function<void()>& whenFound);
-    void FollowSilence(const EngineRecord& asked);
 
     IAppFrame& frame;
     const std::function<void()> onOtherWorld;
     std::optional<LoadedWorld> known;
     EngineRecord engine; // that has it
+    bool isAsking = false;
     wxTimer loadingTimer;
     Lifetime lifetime;
+    AsyncGameExecutor executor; // of its own: commands do not wait behind a question to a loading game
 };

@@ -152,10 +152,7 @@ void ScriptHitsFrame::Search() {
     SearchScripts();
     if (appFrame.IsScriptoriumDetached()) return;
     appFrame.LookForOtherWorld(lifetime.Guard([this] {
-        if (isSearching || !IsShown()) return;
-        for (HitList* list : lists)
-            list->ForgetOrder();
-        FetchScripts();
+        if (!isSearching && IsShown()) FetchScripts();
     }));
 }
 

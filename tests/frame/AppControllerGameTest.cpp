@@ -10,6 +10,7 @@
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
+#include "connection/LoadedWorld.h"
 #include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/MainWindowTest.h"
@@ -203,6 +204,20 @@ TEST_F(FrameGame, RefreshDoesNotWaitLongForAGameThatHangs) {
     kill(engine.ProcessId(), SIGCONT);
     EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Connected: Docking Station"; }))
         << "once the Scriptorium has its answer";
+}
+
+TEST_F(FrameGame, ACommandIsAnsweredWhileTheQuestionForTheWorldWaits) {
+    FakeEngine engine({.transport = FakeEngine::Transport::Tcp});
+    engine.AnnouncePort();
+    ASSERT_TRUE(frame->EnsureConnected());
+    engine.AnswerWith(worldQuery, {.fault = FakeEngine::Fault::Stall});
+    frame->LookForOtherWorld({});
+    bool isAnswered = false;
+    const auto start = std::chrono::steady_clock::now();
+    frame->GetAsyncExecutor().Post("outv 1",
+                                   [&](bool answered, const std::string&, int) { isAnswered = answered; });
+    EXPECT_TRUE(WaitUntil([&] { return isAnswered; }));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
 TEST_F(FrameGame, QueuedRequestsReachTheEngineThatTheWindowShows) {
