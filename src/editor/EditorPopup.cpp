@@ -101,7 +101,7 @@ wxWindow* OpenHtmlPopup(wxWindow* parent, const wxString& page, const wxPoint& p
 
 wxString GetMarkedText(const wxWindow& popup) {
     wxWindow* view = popup.GetChildren().front();
-    if (auto* page = dynamic_cast<HtmlView*>(view)) return page->SelectionToText();
+    if (auto* page = dynamic_cast<HtmlView*>(view)) return page->MarkedText();
     return dynamic_cast<wxTextCtrl&>(*view).GetStringSelection();
 }
 

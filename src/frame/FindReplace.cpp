@@ -22,7 +22,31 @@ namespace {
 constexpr int searchFlags = wxFR_WHOLEWORD | wxFR_MATCHCASE;
 static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
 
+// The control itself takes only A to Z in either case.
+bool SearchInEitherCase(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
+    const bool forward = start <= end;
+    control.SetTargetRange(start, end);
+    if (control.SearchInTarget(text) >= 0) // no need to look farther
+        end = forward ? control.GetTargetEnd() : control.GetTargetStart();
+    const int first = std::min(start, end);
+    const wxString searched = control.GetTextRange(first, std::max(start, end)).Lower();
+    const wxString wanted = text.Lower();
+    std::size_t at = forward ? searched.find(wanted) : searched.rfind(wanted);
+    while (at != wxString::npos) {
+        const int from = control.PositionRelative(first, static_cast<int>(at));
+        const int to = control.PositionRelative(from, static_cast<int>(wanted.length()));
+        control.SetTargetRange(from, to);
+        // It may have to be a whole word.
+        if (control.SearchInTarget(control.GetTextRange(from, to)) >= 0) return true;
+        if (!forward && at == 0) break;
+        at = forward ? searched.find(wanted, at + 1) : searched.rfind(wanted, at - 1);
+    }
+    return false;
+}
+
 bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
+    if (!text.IsAscii() && !(control.GetSearchFlags() & wxSTC_FIND_MATCHCASE))
+        return SearchInEitherCase(control, text, start, end);
     control.SetTargetRange(start, end);
     return control.SearchInTarget(text) >= 0;
 }

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include <wx/frame.h>
-#include <wx/html/htmlwin.h>
 #include <wx/listbox.h>
 
 #include "app/AsciiText.h"
 #include "reference/DecodeTablePage.h"
+#include "window/HtmlView.h"
 #include "window/IAppFrame.h"
 
 namespace {

@@ -132,7 +132,7 @@ HtmlPageColours ReferenceBrowser::PageColours() const {
 }
 
 void ReferenceBrowser::OnPageMenu(wxMouseEvent&) {
-    const wxString selected = page->SelectionToText();
+    const wxString selected = page->MarkedText();
     wxMenu menu;
     AppendAction(menu, "Copy", !selected.empty(), [&] { CopyToClipboard(selected); });
     AppendAction(menu, "Select All", !page->ToText().empty(), [this] {

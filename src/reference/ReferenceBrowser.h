@@ -9,10 +9,10 @@
 #include "caos/HtmlText.h"
 #include "window/PopupFrame.h"
 
+class HtmlView;
 class wxArrayString;
 class wxBoxSizer;
 class wxChoice;
-class wxHtmlWindow;
 class wxListBox;
 class wxMouseEvent;
 
@@ -45,7 +45,7 @@ protected:
     wxBoxSizer* searchRow; // beside the search field
     wxBoxSizer* bottomRow; // below the page, on the left
     wxListBox* list;
-    wxHtmlWindow* page;
+    HtmlView* page;
 
 private:
     struct Place {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include <wx/checkbox.h>
-#include <wx/html/htmlwin.h>
 #include <wx/hyperlink.h>
 #include <wx/listbox.h>
 #include <wx/panel.h>
@@ -17,6 +16,7 @@
 #include "caos/GameSyntax.h"
 #include "platform/FileManager.h"
 #include "reference/CommandPage.h"
+#include "window/HtmlView.h"
 
 ReferenceFrame::ReferenceFrame(wxWindow* parent, GameVersion version)
     : ReferenceBrowser(parent, "CAOS Reference", {900, 650}),

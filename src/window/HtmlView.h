@@ -7,6 +7,8 @@ class HtmlView : public wxHtmlWindow {
 public:
     HtmlView(wxWindow* parent, const wxSize& size, long style);
 
+    wxString MarkedText() const; // with tabs between the cells of a table's row
+
     wxHtmlOpeningStatus OnOpeningURL(wxHtmlURLType, const wxString&, wxString*) const override {
         return wxHTML_BLOCK;
     }

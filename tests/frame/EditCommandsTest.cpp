@@ -1,3 +1,5 @@
+#include <clocale>
+
 #include <gtest/gtest.h>
 
 #include <wx/clipbrd.h>
@@ -89,6 +91,27 @@ TEST_F(FrameEditCommands, SearchesGoRoundTheText) {
     Find(wxEVT_FIND, "targ", wxFR_DOWN);
     EXPECT_EQ(answers.messages, std::vector<wxString>{"'targ' not found."});
     EXPECT_EQ(Selection(editor), "24-30");
+}
+
+TEST_F(FrameEditCommands, SearchesTakeEveryLetterInEitherCase) {
+    std::setlocale(LC_CTYPE, "C.UTF-8"); // as the program does
+    CaosEditorPanel& editor = NewEditor(wxString::FromUTF8("* Schöne Übung\r\n* ÜBUNGEN\r\n* und übung\r\n"));
+    const wxString word = wxString::FromUTF8("übung");
+    const auto next = [&](int flags) {
+        Find(wxEVT_FIND_NEXT, word, flags);
+        return Selection(editor);
+    };
+    EXPECT_EQ(next(wxFR_DOWN), "10-16");
+    EXPECT_EQ(next(wxFR_DOWN), "20-26");
+    EXPECT_EQ(next(wxFR_DOWN), "36-42");
+    EXPECT_EQ(next(0), "20-26");
+    EXPECT_EQ(next(wxFR_WHOLEWORD), "10-16");
+    EXPECT_EQ(next(wxFR_DOWN | wxFR_MATCHCASE), "36-42");
+
+    ModalAnswers answers{wxID_OK};
+    Find(wxEVT_FIND_REPLACE_ALL, word, wxFR_WHOLEWORD, "x");
+    EXPECT_EQ(editor.control->GetText(), wxString::FromUTF8("* Schöne x\r\n* ÜBUNGEN\r\n* und x\r\n"));
+    std::setlocale(LC_CTYPE, "C");
 }
 
 TEST_F(FrameEditCommands, ReplaceOneByOneOrAll) {

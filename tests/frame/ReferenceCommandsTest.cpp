@@ -220,6 +220,17 @@ TEST_F(FrameReference, WhatIsCopiedAfterTextWasMarkedReachesTheClipboard) {
     EXPECT_EQ(ReadClipboardText(), "after");
 }
 
+TEST_F(FrameReference, ACopiedTableKeepsItsRows) {
+    auto& window = Open<DecodeTablesFrame>(CommandId::HelpDecodeTables);
+    Search(window, "bhvr");
+    auto* page = The<wxHtmlWindow>(&window);
+    page->SelectAll();
+    page->SetFocusIgnoringChildren();
+    wxUIActionSimulator().Char('C', wxMOD_CONTROL);
+    Settle(); // the toolkit copies, too, when the key goes up
+    EXPECT_TRUE(ReadClipboardText().Contains("\n8\tCan Hit\tCreature can hit\n16\tCan Eat\t"));
+}
+
 TEST_F(FrameReference, AConnectionLeavesTheCalculatorAlone) {
     Choose(CommandId::FileGameC2);
     auto& dialog = Open<BitfieldCalculatorDialog>(CommandId::ToolsBitfieldCalc);
