@@ -129,7 +129,8 @@ public:
     bool SaveToFile(const wxString& path, wxString& error);
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
-    // Shows the caret's place and the origin in the status line.
+    // Shows the caret's place and the origin in the status line. After the text was stored in a document that is
+    // not saved yet, it says so.
     void ShowStatus();
 
     // Checks and marks.
@@ -295,7 +296,8 @@ private:
     const char* DirectiveLanguage(); // of the "*#" lines
 
     wxString title;
-    ScriptOrigin origin; // whoever opens a document sets it
+    ScriptOrigin origin;    // whoever opens a document sets it
+    bool wasStored = false; // by the user, where it belongs
     // For each replaced text, what was known of its file; once that text is back, what is known with the new
     // one. The undo steps hold the numbers, from 1 on.
     std::vector<ScriptOrigin> replacedOrigins;

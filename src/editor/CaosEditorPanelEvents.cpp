@@ -33,7 +33,10 @@ void CaosEditorPanel::ShowStatus() {
     const int line = control->GetCurrentLine();
     const int lineStart = control->PositionFromLine(line);
     frame->SetCaretStatus(line, control->CountCharacters(lineStart, control->GetCurrentPos()));
-    frame->SetSecondaryStatus(origin.Describe());
+    const wxString document =
+        wasStored && origin.owner && !IsModified() ? origin.owner->GetUnsavedName() : wxString();
+    frame->SetSecondaryStatus(document.empty() ? origin.Describe()
+                                               : "Stored in " + document + ", which is not saved yet");
 }
 
 void CaosEditorPanel::OnModified(wxStyledTextEvent& event) {

@@ -223,9 +223,8 @@ bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
     if (origin.CanSave()) {
         if (!SaveToOrigin(error)) return false;
         SetModified(false);
-        const wxString document = origin.owner ? origin.owner->GetUnsavedName() : wxString();
-        if (!document.empty() && frame->GetActiveCaosEditor() == this)
-            frame->SetSecondaryStatus("Stored in " + document + ", which is not saved yet");
+        wasStored = true;
+        if (frame->GetActiveCaosEditor() == this) ShowStatus();
         return true;
     }
     if (frame->IsScriptoriumBootstrapMode() && frame->SaveBootstrapScript(*this)) return !IsModified();

@@ -313,6 +313,7 @@ TEST_F(EditorCaosEditorPanel, SavesIntoTheDocumentThatOwnsTheScript) {
     wxTEST_DIALOG(EXPECT_TRUE(editor->SaveDocument()), wxExpectModal<wxMessageDialog>(wxID_YES));
     EXPECT_EQ(owner.stored, "stop");
     EXPECT_FALSE(owner.modified);
+    editor->ShowStatus(); // as after each change of the caret or the marks
     EXPECT_EQ(frame.status, "Stored in toy.agents, which is not saved yet");
     EXPECT_EQ(folder.EntryCount(), 0u);
 
