@@ -8,6 +8,7 @@
 #include "app/Preferences.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CodeHtmlExport.h"
+#include "caos/CosScripts.h"
 #include "caos/LiteralLines.h"
 #include "caos/TokenEnds.h"
 #include "editor/TextReplacement.h"
@@ -167,7 +168,10 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
 
 wxString CaosEditorPanel::GetSingleLineText() {
     const wxString selected = control->GetSelectedText();
-    return CAOSFormatter::JoinCodeLines(selected.empty() ? GetCodeText(*control) : selected, true);
+    const wxString text = selected.empty() ? GetCodeText(*control) : selected;
+    // Of several scripts, the first would lose its header and the last its end.
+    const bool isOneScript = SplitCosScripts(text.utf8_string()).size() <= 1;
+    return CAOSFormatter::JoinCodeLines(text, isOneScript);
 }
 
 void CaosEditorPanel::CopyAsSingleLine() {

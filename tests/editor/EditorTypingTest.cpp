@@ -637,6 +637,11 @@ TEST_F(EditorTyping, CopiesScriptsAsOneLineAndAsHtml) {
     editor->CopyAsHtml();
     EXPECT_TRUE(Clipboard().Contains("slow</span>"));
     EXPECT_EQ(editor->GetHtmlDocument(), "");
+
+    const wxString several = "scrp 2 13 5 4 slow endm scrp 2 13 5 5 stop endm";
+    editor->LoadText(several);
+    editor->CopyAsSingleLine();
+    EXPECT_EQ(Clipboard(), several);
 }
 
 TEST_F(EditorTyping, MarksWordsAndBlocks) {
