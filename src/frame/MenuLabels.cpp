@@ -46,17 +46,20 @@ std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines) 
     return names;
 }
 
+wxString FolderToTellApart(const wxString& path, const std::vector<wxString>& paths) {
+    const wxFileName file(path);
+    const auto hasName = [&](const wxString& other) {
+        return wxFileName(other).GetFullName() == file.GetFullName();
+    };
+    return !path.empty() && std::ranges::count_if(paths, hasName) > 1 ? " - " + file.GetPath() : wxString();
+}
+
 std::vector<wxString> RecentFileLabels(const std::vector<wxString>& paths) {
     std::vector<wxString> labels;
     for (const wxString& path : paths) {
-        const wxFileName file(path);
-        const auto hasName = [&](const wxString& other) {
-            return wxFileName(other).GetFullName() == file.GetFullName();
-        };
-        const wxString folder =
-            std::ranges::count_if(paths, hasName) > 1 ? " - " + file.GetPath() : wxString();
+        const wxString name = wxFileName(path).GetFullName() + FolderToTellApart(path, paths);
         const wxString prefix = labels.size() < 9 ? wxString::Format("&%zu", labels.size() + 1) : "1&0";
-        labels.push_back(prefix + "  " + EscapeMenuText(file.GetFullName() + folder));
+        labels.push_back(prefix + "  " + EscapeMenuText(name));
     }
     return labels;
 }

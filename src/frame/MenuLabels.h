@@ -11,6 +11,9 @@ wxString EngineDisplayName(const GameInstallation& engine, bool full);
 // The names of these engines side by side, told apart as far as possible.
 std::vector<wxString> EngineNames(const std::vector<GameInstallation>& engines);
 
+// " - " and the file's folder when another of the files has its name. Else nothing.
+wxString FolderToTellApart(const wxString& path, const std::vector<wxString>& paths);
+
 // Texts of menu items that show names from outside, escaped.
 
 // Files of the same name are told apart by their folders.

@@ -12,6 +12,7 @@
 #include "caos/ScriptLayout.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
+#include "frame/MenuLabels.h"
 #include "frame/ScriptPatchChanges.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
@@ -56,10 +57,14 @@ bool ConfirmWarnings(IAppFrame& frame, const std::vector<wxString>& warnings) {
 // An open patch, or null for a new one. False when the user cancels.
 bool ChoosePatch(IAppFrame& frame, PatchEditorPanel*& patch) {
     if (frame.GetPatchEditorCount() == 0) return true;
+    std::vector<wxString> paths;
+    for (int i = 0; i < frame.GetPatchEditorCount(); ++i)
+        paths.push_back(frame.GetPatchEditor(i)->GetDocumentPath());
     wxArrayString choices;
     choices.push_back("New patch");
     for (int i = 0; i < frame.GetPatchEditorCount(); ++i) {
-        const wxString title = frame.GetPatchEditor(i)->GetDocumentTitle();
+        const wxString title =
+            frame.GetPatchEditor(i)->GetDocumentTitle() + FolderToTellApart(paths[i], paths);
         wxString choice = title;
         for (int number = 2; choices.Index(choice) != wxNOT_FOUND; ++number)
             choice = title + wxString::Format(" (%d)", number); // in the order of their tabs

@@ -52,6 +52,34 @@ std::optional<std::string> StartBefore(const PatchOperation& old, const std::str
     return before;
 }
 
+// The part of the fragment that changes the text, when that holds the whole change.
+Fragment CutTo(const std::string& text, const Fragment& fragment) {
+    const std::string& oldText = fragment.oldText;
+    const std::size_t begin = oldText.find(text);
+    if (begin == oldText.npos) return fragment;
+    const std::string before = oldText.substr(0, begin), behind = oldText.substr(begin + text.size());
+    const std::string& newText = fragment.newText;
+    const bool holdsChange = newText.size() > before.size() + behind.size() && newText.starts_with(before) &&
+                             newText.ends_with(behind);
+    if (!holdsChange) return fragment;
+    return {text, newText.substr(before.size(), newText.size() - before.size() - behind.size())};
+}
+
+// What stands around a change can come from an add-on, and no other world has it. The old operation may do
+// without.
+void KeepShortTexts(const PatchOperation& old, ReworkedOperation& reworked) {
+    if (old.kind != OperationKind::Edit) return;
+    auto& [start, generated] = reworked;
+    for (std::size_t i = 0; i < generated.operation.fragments.size(); ++i) {
+        for (const Fragment& each : old.fragments) {
+            PatchOperation shorter = generated.operation;
+            shorter.fragments[i] = CutTo(each.oldText, shorter.fragments[i]);
+            if (VerifyOperation(shorter, start, generated.producedScript).empty())
+                generated.operation = shorter;
+        }
+    }
+}
+
 // Where a script was changed: from the first to the last of its places, which are a gap and a statement in
 // turns.
 struct Stretch {
@@ -89,6 +117,7 @@ std::optional<ReworkedOperation> ReworkOperation(const PatchOperation& old, cons
     if (!start) return {};
     ReworkedOperation reworked{*start, GenerateOperation({script.classifier, *start, script.text})};
     if (!reworked.generated.unchanged && !reworked.generated.error.empty()) return {};
+    KeepShortTexts(old, reworked);
     return reworked;
 }
 

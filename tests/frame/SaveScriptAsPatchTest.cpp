@@ -3,6 +3,7 @@
 #include <wx/button.h>
 #include <wx/choicdlg.h>
 #include <wx/infobar.h>
+#include <wx/listbox.h>
 #include <wx/testing.h>
 
 #include "connection/C1C2SocketConnection.h"
@@ -100,6 +101,24 @@ protected:
     }
 };
 
+// Answers it with the one that is called so.
+class PatchCalled : public wxExpectModalBase<wxSingleChoiceDialog, PatchCalled> {
+public:
+    explicit PatchCalled(const wxString& name) : name(name) {}
+
+protected:
+    int OnInvoked(wxSingleChoiceDialog* dialog) const override {
+        const auto* choices = Find<wxListBox>(dialog->GetChildren(), [](const wxListBox&) { return true; });
+        const int index = choices->FindString(name, true);
+        if (index == wxNOT_FOUND) return wxID_CANCEL;
+        dialog->SetSelection(index);
+        return wxID_OK;
+    }
+
+private:
+    const wxString name;
+};
+
 // Answers the question whether to replace what the patch has.
 class ReplaceQuestion : public wxExpectModalBase<wxMessageDialog, ReplaceQuestion> {
 public:
@@ -135,6 +154,16 @@ TEST_F(FrameSaveAsPatch, EditsGoIntoANewAndIntoAnOpenPatch) {
     wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), LastPatch(), wxExpectModal<wxMessageDialog>(wxID_YES));
     EXPECT_EQ(patch->FindOperations(egg).size(), 1u);
     EXPECT_EQ(frame->GetActivePatchEditor(), patch);
+}
+
+TEST_F(FrameSaveAsPatch, TwoPatchesOfOneNameAreToldApart) {
+    for (const char* name : {"own/garden.patch", "published/garden.patch"})
+        frame->OpenFile(folder.Write(name, "* TITLE: Garden\n"));
+    OpenScript("wait 2");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch),
+                  PatchCalled("garden.patch - " + folder.Path("published")));
+    EXPECT_EQ(frame->GetPatchEditor(0)->FindOperations(egg).size(), 0u);
+    EXPECT_EQ(frame->GetPatchEditor(1)->FindOperations(egg).size(), 1u);
 }
 
 TEST_F(FrameSaveAsPatch, NothingHappensWithoutAChangeOrAgainstTheUsersWill) {

@@ -17,6 +17,7 @@ TEST(PatchEditedScript, WhatReplacesAnOperationDoesTheWorkOfBoth) {
     const PatchOperation add{OperationKind::Add, egg, {}, "snde aaa1,endm"};
     const PatchOperation edit{OperationKind::Edit, egg, {{"a,b,c", "a,B,c"}, {"x,y", "x,Y"}}};
     const PatchOperation deletion{OperationKind::Edit, egg, {{"b,", ""}}};
+    const PatchOperation brief{OperationKind::Edit, egg, {{"b 1", "b 2"}}};
     const std::string doesNotFit = "(none)", nothingIsLeft = "edit 2 3 4 9\n";
     struct Case {
         const PatchOperation& old;
@@ -28,7 +29,7 @@ TEST(PatchEditedScript, WhatReplacesAnOperationDoesTheWorkOfBoth) {
         {add, "", "snde aaa1,endm", BuildOperationText(add)},
         {edit, "a,B,c,d,x,Y,endm", "a,B,c,D,x,Y,endm",
          "edit 2 3 4 9\n- a,b,c,d,x,y,endm\n+ a,B,c,D,x,Y,endm\n"},
-        {edit, "a,B,c,d,e,x,y,endm", "a,b,c,d,e,x,Z,endm", "edit 2 3 4 9\n- x,y,endm\n+ x,Z,endm\n"},
+        {edit, "a,B,c,d,e,x,y,endm", "a,b,c,d,e,x,Z,endm", "edit 2 3 4 9\n- x,y\n+ x,Z\n"},
         {edit, "a,b,c,d,e,x,y,endm", "a,b,c,d,e,x,y,endm", nothingIsLeft},
         {edit, "a,B,c,d,e,x,Y,endm", "a,b,c,d,e,x,y,endm", nothingIsLeft},
         {edit, "a,B,c,d,e,endm", "a,b,c,d,E,endm", doesNotFit},
@@ -36,6 +37,13 @@ TEST(PatchEditedScript, WhatReplacesAnOperationDoesTheWorkOfBoth) {
         {edit, "a B c,d,e,x, y,endm", "a,B,c,d,E,x,y,endm",
          "edit 2 3 4 9\n- a,b,c\n+ a,B,c\n- d,e,x\n+ d,E,x\n"},
         {deletion, "a,c,endm", "a,c,d,endm", doesNotFit},
+        // Texts that fit several worlds stay as short as they are, whatever an add-on has put beside them.
+        {brief, "a,b 2,addon,c,d,endm", "a,b 3,addon,c,d,endm", "edit 2 3 4 9\n- b 1\n+ b 3\n"},
+        {brief, "a,b 1,addon,c,d,e,endm", "a,b 2,addon,c,d,E,endm",
+         "edit 2 3 4 9\n- b 1\n+ b 2\n- d,e,endm\n+ d,E,endm\n"},
+        {brief, "a,b 1,addon,b 4,endm", "a,b 4,addon,b 4,endm",
+         "edit 2 3 4 9\n- a,b 1,addon\n+ a,b 4,addon\n"}, // "b 4" could not be taken back
+        {brief, "a,b 2,addon,c,endm", "a,addon,c,endm", "edit 2 3 4 9\n- a,b 1,addon\n+ a,addon\n"},
         {{OperationKind::Remove, egg}, "a,endm", "b,endm", "edit 2 3 4 9\n- a,endm\n+ b,endm\n"},
     };
     for (const Case& c : cases) {
