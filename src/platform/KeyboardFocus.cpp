@@ -1,5 +1,8 @@
 #include "platform/KeyboardFocus.h"
 
+#include <memory>
+#include <vector>
+
 #include <gtk/gtk.h>
 
 #include <wx/utils.h>
@@ -50,6 +53,14 @@ gboolean MoveFocusInside(GtkWidget* window, GtkDirectionType direction, gpointer
     return moveFocus(window, direction);
 }
 
+// As a user who reaches a field with the Tab key wants it, the toolkit selects the field's whole text.
+struct LeavesSelections {
+    static constexpr char selectsText[] = "gtk-entry-select-on-focus";
+    GtkSettings* const settings = gtk_settings_get_default();
+    LeavesSelections() { g_object_set(settings, selectsText, FALSE, nullptr); }
+    ~LeavesSelections() { gtk_settings_reset_property(settings, selectsText); }
+};
+
 constexpr int holdMilliseconds = 300;
 constexpr char holdKey[] = "keyboard-hold";
 
@@ -62,12 +73,26 @@ gboolean Release(gpointer window) {
 } // namespace
 
 void FocusAsItWas(wxWindow& control) {
-    // As a user who reaches a field with the Tab key wants it, the toolkit selects the field's whole text.
-    constexpr char selectsText[] = "gtk-entry-select-on-focus";
-    GtkSettings* settings = gtk_settings_get_default();
-    g_object_set(settings, selectsText, FALSE, nullptr);
+    const LeavesSelections rule;
     control.SetFocus();
-    gtk_settings_reset_property(settings, selectsText);
+}
+
+std::function<void()> RememberFocusInAllWindows() {
+    std::vector<std::shared_ptr<GtkWidget>> controls;
+    GList* windows = gtk_window_list_toplevels();
+    for (const GList* window = windows; window; window = window->next)
+        if (GtkWidget* control = gtk_window_get_focus(GTK_WINDOW(window->data)))
+            controls.emplace_back(GTK_WIDGET(g_object_ref(control)), g_object_unref);
+    g_list_free(windows);
+
+    return [controls] {
+        const LeavesSelections rule;
+        for (const auto& control : controls) {
+            GtkWidget* window = gtk_widget_get_toplevel(control.get()); // itself when it has been closed
+            if (GTK_IS_WINDOW(window) && !gtk_window_get_focus(GTK_WINDOW(window)))
+                gtk_widget_grab_focus(control.get());
+        }
+    };
 }
 
 wxWindow* FindFocusInside(wxWindow& window) {

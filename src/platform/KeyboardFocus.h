@@ -1,9 +1,15 @@
 #pragma once
 
+#include <functional>
+
 class wxWindow;
 
 // Gives a control the keyboard with its caret and selection as they were.
 void FocusAsItWas(wxWindow& control);
+
+// A window that is greyed for a while forgets which of its controls has the keyboard. The result tells all
+// windows that are open now, and brings none of them forward.
+std::function<void()> RememberFocusInAllWindows();
 
 // The control inside `window` that has the keyboard, also a drop-down list, of which the toolkit tells
 // nothing. Null when there is none.

@@ -15,10 +15,12 @@ namespace {
 
 constexpr int pollInterval = 50;
 
-// The dialog disables all other windows, which takes the keyboard from the one that had it.
+// The dialog disables all other windows, which takes the keyboard from their controls.
 struct KeepsFocus {
+    const std::function<void()> giveBackToAll = RememberFocusInAllWindows();
     const wxWeakRef<wxWindow> focused = wxWindow::FindFocus();
     ~KeepsFocus() {
+        giveBackToAll();
         if (focused) FocusAsItWas(*focused);
     }
 };
