@@ -22,13 +22,16 @@ namespace {
 constexpr int widestNameColumn = 150;
 constexpr char notReadYet[] = "...";
 
-// Asks for both parts of an expression. False when the user cancels.
-bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression& expression) {
+// Asks for both parts of an expression. False when the user cancels. Many type the value alone, such as "ov00":
+// it becomes a command that prints it.
+bool AskForExpression(wxWindow* parent, const GameLanguage& language, const wxString& caption,
+                      WatchExpression& expression) {
     wxTextEntryDialog name(parent, "Display name:", caption, expression.name);
     if (name.ShowModal() != wxID_OK) return false;
     wxTextEntryDialog caos(parent, "CAOS expression:", caption, expression.caos);
     if (caos.ShowModal() != wxID_OK) return false;
-    expression = {name.GetValue(), caos.GetValue()};
+    const std::string code = TextsToTry(language, caos.GetValue().utf8_string(), false).front();
+    expression = {name.GetValue(), wxString::FromUTF8(code)};
     return true;
 }
 
@@ -75,8 +78,11 @@ WatchFrame::WatchFrame(IAppFrame& appFrame, IAgentFollower& follower, const Agen
 }
 
 WatchRequests WatchFrame::Requests() const {
-    const GameVersion game = appFrame.GetGameVersion();
-    return {game, target, GameLanguage{appFrame.GetSyntax(), game, appFrame.IsOrvaneEdition()}.HotspotWord()};
+    return {appFrame.GetGameVersion(), target, Language().HotspotWord()};
+}
+
+GameLanguage WatchFrame::Language() const {
+    return {appFrame.GetSyntax(), appFrame.GetGameVersion(), appFrame.IsOrvaneEdition()};
 }
 
 void WatchFrame::UpdateTitle() {
@@ -175,7 +181,7 @@ void WatchFrame::AddExpression(const WatchExpression& expression) {
 
 void WatchFrame::PromptAddExpression() {
     WatchExpression expression;
-    if (AskForExpression(this, "Add Expression", expression)) AddExpression(expression);
+    if (AskForExpression(this, Language(), "Add Expression", expression)) AddExpression(expression);
 }
 
 void WatchFrame::EditSelectedExpression() {
@@ -183,7 +189,7 @@ void WatchFrame::EditSelectedExpression() {
     const auto row = static_cast<std::size_t>(SelectedRow());
     WatchExpression expression = values[row].expression;
     const unsigned shown = generation;
-    if (!AskForExpression(this, "Edit Expression", expression)) return;
+    if (!AskForExpression(this, Language(), "Edit Expression", expression)) return;
     if (generation != shown) return AddExpression(expression); // the rows are others now
     values[row] = {expression, appFrame.GetGameVersion()};
     list->SetItem(static_cast<long>(row), 0, expression.name);

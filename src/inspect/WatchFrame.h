@@ -14,6 +14,7 @@
 
 class IAgentFollower;
 class IAppFrame;
+struct GameLanguage;
 class WatchSourceView;
 class wxChoice;
 class wxListCtrl;
@@ -46,6 +47,8 @@ public:
     int WatchedUnid() const { return HasAgent() ? target.unid : -1; }
 
     void AddExpression(const WatchExpression& expression);
+    void PromptAddExpression();
+    std::vector<WatchExpression> Expressions() const;
     std::unique_ptr<wxMenu> BuildContextMenu();
 
     wxChoice* const setChoice; // the saved sets of expressions
@@ -57,6 +60,7 @@ private:
     static constexpr int refreshMilliseconds = 1000;
 
     WatchRequests Requests() const;
+    GameLanguage Language() const;
     void UpdateTitle();
     bool HasAgent() const { return target.IsAgent() && !isInOtherGame; }
 
@@ -66,8 +70,6 @@ private:
     void ShowDefaultExpressions();
     void InsertRow(std::size_t row, const WatchedValue& value);
     void DeleteRow(std::size_t row);
-    std::vector<WatchExpression> Expressions() const;
-    void PromptAddExpression();
     void EditSelectedExpression();
     void DeleteSelectedExpression();
     int SelectedRow() const; // -1 when there is none

@@ -53,6 +53,23 @@ TEST_F(InspectWatchFrame, ValuesComeTogetherOrOneByOne) {
     Wait(1200);
 }
 
+TEST_F(InspectWatchFrame, AValueBecomesACommandThatPrintsIt) {
+    WatchFrame& window = Open();
+    for (const auto& [typed, sent] : {std::pair("ov00", "outv ov00"),
+                                      {"chem 125", "outv chem 125"},
+                                      {"\"a\"", "outs \"a\""},
+                                      {"outv posx outs \" m\"", "outv posx outs \" m\""},
+                                      {"nonsense", "nonsense"}}) {
+        const DialogUser<wxTextEntryDialog> user([typed](wxTextEntryDialog& dialog) {
+            dialog.SetValue(typed);
+            return wxID_OK;
+        });
+        window.PromptAddExpression();
+        EXPECT_EQ(window.Expressions().back().caos, sent);
+        EXPECT_EQ(window.Expressions().back().name, typed);
+    }
+}
+
 TEST_F(InspectWatchFrame, TheSourceViewFollowsTheRunningScript) {
     const std::string body = "setv va00 1,outs \"a,\xE9\",\nkill targ";
     const auto run = [&](int position) {
