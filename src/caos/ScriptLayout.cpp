@@ -23,6 +23,17 @@ std::string WithoutFrame(std::string_view reply) {
     return std::string(reply);
 }
 
+// "iscr" and "rscr" begin a script of a text file. Creatures 1 and 2 know neither.
+std::string WithoutSectionWord(std::string text) {
+    std::size_t end = 0;
+    const std::string first = ToLowerCopy(NextCosToken(text, end));
+    if (first != "iscr" && first != "rscr") return text;
+    const std::size_t start = end - first.size();
+    while (end < text.size() && IsCaosSeparator(text[end]))
+        ++end;
+    return text.erase(start, end - start);
+}
+
 } // namespace
 
 ScriptLayout::ScriptLayout(const Preferences& preferences)
@@ -83,7 +94,7 @@ std::string WithEndm(std::string script) {
 }
 
 wxString JoinCobLines(const wxString& text) {
-    const std::string bytes = text.utf8_string();
+    const std::string bytes = WithoutSectionWord(text.utf8_string());
     const bool staysInLines = HasComment(bytes);
     std::string joined;
     for (std::size_t at = 0; at < bytes.size();) {

@@ -146,7 +146,8 @@ TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
     const std::string changed = Write(pump, "cob2:1:Pump:event:1", newScript);
     EXPECT_EQ(List(changed).back(), "Pump - Event Script 2|cob2:1:Pump:event:1|" + newLine);
     EXPECT_EQ(Write(changed, "cob2:1:Pump:event:1", ""), pump);
-    EXPECT_EQ(Write(Write(pump, "cob2:1:Pump:remove", newScript), "cob2:1:Pump:remove", "rscr"), pump);
+    const char* const remove = "cob2:1:Pump:remove";
+    EXPECT_EQ(Write(Write(pump, remove, newScript), remove, "rscr\nstop"), Write(pump, remove, "stop"));
 
     EXPECT_EQ(Write(pump, "cob2:1:Pump:install", "inst * why\n\n  outv 1\n"),
               "cob2" + other + CobAgentBlock("Pump", "inst * why\noutv 1") + "1234567");
