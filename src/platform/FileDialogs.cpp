@@ -167,6 +167,10 @@ void BeginFileDialogsIn(std::function<wxString()> folder) {
     proposeFolder = std::move(folder);
 }
 
+wxString GetFirstFolder() {
+    return FirstFolder({});
+}
+
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup) {
     Dialog dialog(parent, setup, wxFD_OPEN | wxFD_FILE_MUST_EXIST);
     return dialog.Run() ? dialog.GetPath() : wxString();
