@@ -23,17 +23,6 @@ std::string WithoutFrame(std::string_view reply) {
     return std::string(reply);
 }
 
-// "iscr" and "rscr" begin a script of a text file. Creatures 1 and 2 know neither.
-std::string WithoutSectionWord(std::string text) {
-    std::size_t end = 0;
-    const std::string first = ToLowerCopy(NextCosToken(text, end));
-    if (first != "iscr" && first != "rscr") return text;
-    const std::size_t start = end - first.size();
-    while (end < text.size() && IsCaosSeparator(text[end]))
-        ++end;
-    return text.erase(start, end - start);
-}
-
 } // namespace
 
 ScriptLayout::ScriptLayout(const Preferences& preferences)
