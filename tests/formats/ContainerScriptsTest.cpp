@@ -110,7 +110,7 @@ TEST_F(FormatsContainerScripts, SavesIntoAgentFiles) {
                PackedChunk("DSAG", "other", Tags(1, {{"Script 1", "one"}}));
     };
     EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:script:1", L"new\n\u20ac"), file("new\n\x80", ""));
-    EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:remove", "rscr"), file("one", "rscr"));
+    EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:remove", "rscr\nstop"), file("one", "stop"));
     EXPECT_EQ(List(Write(file("one", ""), "pray:DSAG:other:script:1", "new")).back(),
               "other - Script|pray:DSAG:other:script:1|new");
 }
