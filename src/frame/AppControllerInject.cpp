@@ -18,6 +18,7 @@
 #include "frame/CurrentGame.h"
 #include "frame/FadingToast.h"
 #include "frame/InjectText.h"
+#include "frame/KeepsPrompt.h"
 #include "frame/ScriptInjector.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
@@ -125,6 +126,8 @@ bool AppController::PrepareToInject() {
 void AppController::InjectOnce(const std::function<void()>& inject) {
     if (isInjecting) return;
     isInjecting = true;
+    // Or the next command would land in the script.
+    const KeepsPrompt keepsPrompt(*owner);
     if (toast) toast->Close(); // it would tell of this injection what came of the last one
     if (IsActiveTextCurrent(*owner)) {
         const wxBusyCursor busy;

@@ -13,14 +13,13 @@
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
 #include "caos/ScriptLayout.h"
-#include "commandline/CommandLinePanel.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/FetchedScript.h"
+#include "frame/KeepsPrompt.h"
 #include "panes/ScriptoriumPanel.h"
-#include "platform/KeyboardFocus.h"
 #include "search/FindClassifierByNameDialog.h"
 #include "search/GoToClassifierDialog.h"
 #include "search/ScriptCacheBuilder.h"
@@ -40,32 +39,6 @@ void RevealLine(CaosEditorPanel& editor, int line, bool isInFront) {
     ShowRange(*editor.control, start, start);
     editor.HighlightLine(line);
 }
-
-// While it lives, the prompt that has the keyboard may lose it: whoever types commands goes on with the next
-// one, with the script in view.
-class KeepsPrompt {
-public:
-    explicit KeepsPrompt(IAppFrame& frame) : frame(frame) {
-        if (commandLine && wxGetTopLevelParent(commandLine) != frame.GetFrameWindow())
-            HoldKeyboard(*commandLine);
-    }
-    ~KeepsPrompt() {
-        const auto takeBack = [commandLine = commandLine] {
-            if (!commandLine || CommandLinePanel::WithPrompt(wxWindow::FindFocus()) == commandLine) return;
-            wxGetTopLevelParent(commandLine)->Raise(); // it can be the popup
-            commandLine->FocusInput();
-        };
-        takeBack();
-        // A document that comes to the front takes the keyboard once more by such a call.
-        if (commandLine) frame.GetFrameWindow()->CallAfter(takeBack);
-    }
-    KeepsPrompt(const KeepsPrompt&) = delete;
-    KeepsPrompt& operator=(const KeepsPrompt&) = delete;
-
-private:
-    IAppFrame& frame;
-    const wxWeakRef<CommandLinePanel> commandLine = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
-};
 
 // Every species that has scripts; empty with the reason.
 std::set<SpeciesKey> ListClassifiers(const EngineRecord& engine, const std::stop_token& stop,

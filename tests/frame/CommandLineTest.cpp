@@ -381,6 +381,21 @@ TEST_P(FrameCommandLine, KeysOfAShellHarmNeitherDocumentNorCommand) {
     EXPECT_NE(editor->control->GetText(), code);
 }
 
+TEST_P(FrameCommandLine, AnInjectionLeavesTheKeyboardThere) {
+    const FakeEngine engine;
+    for (const char* code : {"inst\n", "doif 1 eq 1\n"}) { // the second one has a mistake
+        const CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", code, -1, -1, -1, -1, true);
+        Settle(); // it takes the keyboard
+        prompt->FocusInput();
+        Settle();
+        Press(WXK_F9);
+        Type("outv 1");
+        EXPECT_EQ(Prompt(), "outv 1");
+        EXPECT_EQ(editor->control->GetText(), code);
+        prompt->ClearPrompt();
+    }
+}
+
 TEST_P(FrameCommandLine, ItsButtonsGiveTheKeyboardBack) {
     const auto press = [this](const wxString& label) {
         auto* button = Find<wxButton>(panel->GetChildren(), [&](const wxButton& each) {
