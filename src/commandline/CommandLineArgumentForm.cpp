@@ -32,7 +32,6 @@ void CommandLineArgumentForm::Begin(const wxString& name, const wxString& body) 
     const wxString before = isActive ? originalText : GetCodeText(prompt);
     Reset();
     const ArgumentSlots newSlots(name.utf8_string(), body.utf8_string());
-    prompt.SetOvertype(false);
     SetCodeText(prompt, wxString::FromUTF8(newSlots.Line()));
     snippetName = name;
     originalText = before;
@@ -68,7 +67,6 @@ ArgumentFormState CommandLineArgumentForm::SaveState() const {
 
 void CommandLineArgumentForm::RestoreState(const ArgumentFormState& state) {
     Reset();
-    prompt.SetOvertype(false);
     SetCodeText(prompt, state.text);
     snippetName = state.snippetName;
     originalText = state.originalText;

@@ -62,6 +62,8 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
         });
     });
     control.CmdKeyClear('T', wxSTC_KEYMOD_CTRL); // it swaps two lines, unseen among indented ones
+    // Beside Delete and Home, pressed by chance: all that is typed from then on would eat the text behind it.
+    control.CmdKeyClear(wxSTC_KEY_INSERT, wxSTC_KEYMOD_NORM);
 }
 
 std::string GetCodeBytes(wxStyledTextCtrl& control, int from, int to) {

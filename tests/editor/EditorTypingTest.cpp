@@ -252,6 +252,14 @@ TEST_F(EditorTyping, WhoWorksInLongLinesSeesWhatTheCaretStandsBefore) {
     EXPECT_EQ(control->GetXOffset(), 100);
 }
 
+TEST_F(EditorTyping, TheInsertKeyLeavesTheTextBehindTheCaretAlone) {
+    editor->LoadText("setv va00 1");
+    for (const int key : {WXK_INSERT, WXK_NUMPAD_INSERT}) {
+        Press(key);
+        EXPECT_FALSE(control->GetOvertype());
+    }
+}
+
 TEST_F(EditorTyping, TheCaretIsInViewAfterClosedFoldsWereCut) {
     wxString script;
     for (int i = 0; i < 100; ++i)
