@@ -6,6 +6,7 @@
 #include "agenteditor/AgentNodes.h"
 #include "agenteditor/StoredFileNames.h"
 #include "app/CreaturesText.h"
+#include "caos/CosScripts.h"
 #include "formats/AgentTags.h"
 
 namespace {
@@ -316,6 +317,7 @@ StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wx
         error = FormatUnsupportedCharsMessage(unsupported);
         return StoreResult::Refused;
     }
+    if (key.kind == AgentNode::RemoveScript) bytes = WithoutSectionWord(std::move(bytes));
     if (script) {
         if (*script == bytes) return StoreResult::Same;
         *script = std::move(bytes);

@@ -34,6 +34,7 @@ const Setting settings[] = {
     {"/Window/Height", &Preferences::windowHeight},
     {"/Window/Maximized", &Preferences::windowMaximized},
     {"/AUI/Perspective", &Preferences::auiPerspective},
+    {"/Window/DialogFolder", &Preferences::dialogFolder},
     {"/General/Theme", &Preferences::theme},
     {"/Editor/ZoomLevel", &Preferences::zoomLevel},
     {"/Editor/FontName", &Preferences::fontName},

@@ -45,6 +45,7 @@ public:
     bool windowSizeStored = false;
     bool windowMaximized = false;
     wxString auiPerspective;
+    wxString dialogFolder; // where file dialogs begin at the next start
     int theme = 2; // 0 light, 1 dark, 2 automatic
     int zoomLevel = 0;
     wxString fontName = "Consolas";

@@ -112,3 +112,13 @@ std::string WithoutScriptHeader(std::string_view text) {
         ++end;
     return std::string(text.substr(0, start)).append(text.substr(end));
 }
+
+std::string WithoutSectionWord(std::string text) {
+    std::size_t end = 0;
+    const std::string first = ToLowerCopy(NextCosToken(text, end));
+    if (first != "iscr" && first != "rscr") return text;
+    const std::size_t start = end - first.size();
+    while (end < text.size() && IsCaosSeparator(text[end]))
+        ++end;
+    return text.erase(start, end - start);
+}

@@ -47,3 +47,7 @@ std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size
 
 // Leaves out a "scrp" with its four numbers that stands before all other code.
 std::string WithoutScriptHeader(std::string_view text);
+
+// Leaves out an "iscr" or "rscr" that stands before all other code. Both begin a script of a text file;
+// Creatures 1 and 2 know neither, and later games run nothing behind an "rscr".
+std::string WithoutSectionWord(std::string text);

@@ -83,7 +83,7 @@ std::string WithEndm(std::string script) {
 }
 
 wxString JoinCobLines(const wxString& text) {
-    const std::string bytes = text.utf8_string();
+    const std::string bytes = WithoutSectionWord(text.utf8_string());
     const bool staysInLines = HasComment(bytes);
     std::string joined;
     for (std::size_t at = 0; at < bytes.size();) {

@@ -44,7 +44,8 @@ std::size_t FindEndm(std::string_view script);
 std::string WithEndm(std::string script);
 
 // A text as COB files store it: the lines without their indentation, in one line when no comment needs an
-// end. A literal over several lines then gets blanks, as when it is injected.
+// end. A literal over several lines then gets blanks, as when it is injected. An "iscr" or "rscr" before all
+// other code goes, as then, too.
 wxString JoinCobLines(const wxString& text);
 
 // The code of a script alone, without its frame, its comments and its layout: the same for all forms in which

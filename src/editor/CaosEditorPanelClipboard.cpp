@@ -179,7 +179,8 @@ void CaosEditorPanel::CopyAsSingleLine() {
 }
 
 void CaosEditorPanel::SendToCommandLine() {
-    const wxString text = GetSingleLineText();
+    // A game would run nothing behind an "rscr".
+    const wxString text = wxString::FromUTF8(WithoutSectionWord(GetSingleLineText().utf8_string()));
     if (!text.empty()) TurnToGameOf(*frame, *this);
     frame->SendToCommandLine(text);
 }

@@ -165,6 +165,9 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
                     wxString::Format("%s has zero bytes, first on line %d. It seems to be no text, and "
                                      "saving would damage it.",
                                      wxFileName(path).GetFullName(), line));
+    if (IsContainerName(path))
+        return Fail(error, "A script alone is no agent or COB file: nothing could open it. Save it as a .cos "
+                           "file. To pass it on, add that file to an agent (File > New Agent) or a COB.");
     OwnFile file{path, state};
     if (!file.MayWrite(editor.frame->GetFrameWindow(), editor.GetCaption(), path)) return false;
     const auto write = [&] {

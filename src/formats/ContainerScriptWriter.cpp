@@ -1,6 +1,7 @@
 #include "app/AsciiText.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
+#include "caos/CosScripts.h"
 #include "caos/DataFile.h"
 #include "caos/ScriptLayout.h"
 #include "formats/AgentTags.h"
@@ -83,6 +84,7 @@ bool WritePrayScript(const wxString& path, const Bytes& bytes, const wxString& k
     if (!FindPrayChunks(bytes, places, error)) return false;
     if (!wanted.Parse(key)) return Fail(error, "Invalid PRAY key");
     if (!EncodeScript(newText, script, error)) return false;
+    if (wanted.tagName == removeScriptTag) script = WithoutSectionWord(std::move(script));
 
     const auto place = std::ranges::find_if(places, [&](const PrayChunkPlace& chunk) {
         return chunk.type == wanted.type && chunk.name == wanted.name && --wanted.copy == 0;

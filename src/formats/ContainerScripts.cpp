@@ -206,6 +206,11 @@ bool MayBeRemoverFor(const wxString& path, GameVersion game) {
            (game == GameVersion::C1 || game == GameVersion::C2);
 }
 
+bool IsContainerName(const wxString& path) {
+    const wxArrayString extensions = wxSplit(wxString(cobExtensions) + ";" + agentExtensions, ';');
+    return extensions.Index(wxFileName(path).GetExt().Lower()) != wxNOT_FOUND;
+}
+
 GameVersion GameOfScriptKey(const wxString& key) {
     if (key.StartsWith("cob1:")) return GameVersion::C1;
     if (key.StartsWith("cob2:")) return GameVersion::C2;

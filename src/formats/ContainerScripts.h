@@ -14,6 +14,11 @@ struct ContainerScriptEntry {
     wxString key; // finds the script in its file again; no two of a file are equal
 };
 
+// What such files end in.
+inline constexpr char cobExtensions[] = "cob;rcb";
+inline constexpr char agentExtensions[] = "agent;agents;oeagent;seamonkeys;pray";
+bool IsContainerName(const wxString& path);
+
 // Each row of a list of scripts costs far more than it takes in a damaged file.
 inline constexpr std::size_t mostContainerScripts = 10000;
 

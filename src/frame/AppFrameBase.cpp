@@ -113,7 +113,7 @@ void AppFrameBase::StartWork(wxWindow& area) {
     AppController::UpdateRecentFilesMenu(GetMenuBar(), preferences.recentFiles);
     ApplyPreferences();
     BeginFileDialogsIn(
-        [frame = wxWeakRef<AppFrameBase>(this)] { return frame ? frame->GetActiveFolder() : wxString(); });
+        [frame = wxWeakRef<AppFrameBase>(this)] { return frame ? frame->ProposeFolder() : wxString(); });
     game->Begin();
     // These need the event loop, which does not run yet when the program starts.
     CallAfter([this] {

@@ -234,7 +234,8 @@ protected:
 
     int FindDocument(const IDocument* document); // -1 when it is not open
     IDocument* GetActiveDocument() { return GetDocument(GetActiveDocumentIndex()); }
-    wxString GetActiveFolder(); // of the file that the active document belongs to; empty when there is none
+    // For file dialogs: that of the active document's file, else where they ended last time.
+    wxString ProposeFolder();
     std::vector<CaosEditorPanel*> CaosEditors();
     bool CloseIfAllowed(IDocument* document); // asks about unsaved changes; false: the user cancelled
     // Their indices in the order in which the user sees them.

@@ -14,6 +14,7 @@
 #include "frame/SeveralDocuments.h"
 #include "platform/EndSignals.h"
 #include "platform/FieldDrops.h"
+#include "platform/FileDialogs.h"
 #include "platform/HeldPainting.h"
 #include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
@@ -67,13 +68,14 @@ int AppFrameBase::FindDocument(const IDocument* document) {
     return -1;
 }
 
-wxString AppFrameBase::GetActiveFolder() {
+wxString AppFrameBase::ProposeFolder() {
     const CaosEditorPanel* script = GetActiveCaosEditor();
     const IDocument* document = GetActiveDocument();
     const wxString file = script ? script->GetOrigin().Describe() // a tab begins beside the file of its owner
                           : document ? document->GetDocumentPath()
                                      : wxString();
-    return wxFileExists(file) ? wxPathOnly(file) : wxString();
+    if (wxFileExists(file)) return wxPathOnly(file);
+    return wxDirExists(preferences.dialogFolder) ? preferences.dialogFolder : wxString();
 }
 
 wxString AppFrameBase::GetDocumentInfo(int index) {
@@ -141,6 +143,7 @@ void AppFrameBase::OnClose(wxCloseEvent& event) {
 void AppFrameBase::StoreSettings() {
     StorePlace();
     preferences.windowMaximized = IsMaximized();
+    preferences.dialogFolder = GetFirstFolder();
     StoreLayout();
     preferences.Save();
 }

@@ -7,6 +7,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
+#include "formats/ContainerScripts.h"
 #include "patch/PatchEditorPanel.h"
 #include "preferences/CommandIds.h"
 #include "shader/ShaderPanel.h"
@@ -44,7 +45,7 @@ const DocumentType types[] = {
                   .startCaption = "Recover Unsaved Document",
                   .openCaption = "Recover Unsaved Changes"}},
     {.kind = DocumentKind::Cob,
-     .extensions = "cob;rcb",
+     .extensions = cobExtensions,
      .fileTypes = "COB Files (*.cob;*.rcb)|*.cob;*.rcb",
      .make = Make<CobEditorPanel>,
      .openFailure = "Failed to open COB '%s': %s",
@@ -55,7 +56,7 @@ const DocumentType types[] = {
                   .startCaption = "Recover Unsaved COB",
                   .openCaption = "Recover Unsaved COB"}},
     {.kind = DocumentKind::Agent,
-     .extensions = "agent;agents;oeagent;seamonkeys;pray",
+     .extensions = agentExtensions,
      .fileTypes = "Agent Files (*.agent;*.agents;*.oeagent;*.pray)|*.agent;*.agents;*.oeagent;*.pray"
                   "|Sea-Monkeys Agents (*.seamonkeys)|*.seamonkeys",
      .make = Make<AgentEditorPanel>,

@@ -77,9 +77,10 @@ wxString WithExtension(const wxString& path, const wxString& types, int type) {
     return path.empty() || HasExtension(path) ? path : path + ExtensionOfType(types, type);
 }
 
-// Whether the dialog's types or the proposed name have it.
+// Whether the dialog's types or the proposed name have it, or it is that of notes.
 bool IsExtensionOfDialog(const wxString& extension, const FileDialogSetup& setup) {
     if (extension.empty()) return false;
+    if (extension.IsSameAs("txt", false)) return true;
     if (extension.IsSameAs(wxFileName(setup.name).GetExt(), false)) return true;
     const wxArrayString parts = wxSplit(setup.types, '|', 0);
     for (std::size_t i = 1; i < parts.size(); i += 2)
@@ -165,6 +166,10 @@ private:
 
 void BeginFileDialogsIn(std::function<wxString()> folder) {
     proposeFolder = std::move(folder);
+}
+
+wxString GetFirstFolder() {
+    return FirstFolder({});
 }
 
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup) {

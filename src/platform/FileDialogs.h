@@ -26,6 +26,7 @@ inline FileDialogSetup ForPart(FileDialogSetup setup) {
 
 // Where dialogs without a folder begin until the user has chosen one. Else it is the home folder.
 void BeginFileDialogsIn(std::function<wxString()> folder);
+wxString GetFirstFolder(); // where a dialog without a folder would begin now
 
 // All give an empty result when the user cancels.
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup);

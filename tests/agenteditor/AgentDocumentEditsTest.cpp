@@ -247,6 +247,8 @@ TEST(AgenteditorAgentDocumentEdits, TextsOfTabsGoBack) {
     EXPECT_EQ(document.agents[1].scripts[1], "sets va00 \"\xe4\"\ninst\n");
     EXPECT_FALSE(IsSavedAsLoaded(document, "left in 1"));
     EXPECT_EQ(store({AgentNode::RemoveScript, 0}, ""), StoreResult::Changed);
+    EXPECT_EQ(store({AgentNode::RemoveScript, 0}, "rscr\r\nkill targ"), StoreResult::Changed);
+    EXPECT_EQ(document.agents[0].removeScript, "kill targ");
     EXPECT_EQ(store(file, "TAG\r\n"), StoreResult::Changed);
     EXPECT_EQ(Text(document.files[1].data), "TAG\r\n");
     EXPECT_TRUE(document.files[1].data.Packed().empty());

@@ -64,6 +64,15 @@ TEST(CobeditorCobScriptText, ChangedScriptsAreStoredInTheFormOfTheFile) {
         EXPECT_EQ(StoredAs(each.before, each.text), each.after);
 }
 
+TEST(CobeditorCobScriptText, WordsThatOnlyScriptFilesKnowAreNotStored) {
+    const char* const remover = "enum 2 7 211,kill targ,next";
+    for (const char* text : {"rscr\nenum 2 7 211\n    kill targ\nnext\n",
+                             "RSCR enum 2 7 211\nkill targ\nnext", "iscr,enum 2 7 211\nkill targ\nnext"})
+        EXPECT_EQ(StoredAs("", text, install), remover);
+    EXPECT_EQ(StoredAs("", "* by Mira\n\nrscr\nstop", install), "* by Mira\nstop");
+    EXPECT_EQ(StoredAs("", "setv var0 rscr", install), "setv var0 rscr");
+}
+
 TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
     CobDocument document = NewCobDocument(CobGame::Creatures2);
     document.agents[0].installScripts = {"inst  setv var0 1"};

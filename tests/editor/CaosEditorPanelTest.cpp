@@ -207,6 +207,21 @@ TEST_F(EditorCaosEditorPanel, SavesNoPictureAsText) {
     }
 }
 
+// Not even the program could open it again, and an agent's pictures would be gone.
+TEST_F(EditorCaosEditorPanel, SavesNoScriptAsAnAgentOrCob) {
+    control->AppendText("stop");
+    folder.Write("toy.Agents", "PRAY");
+    for (const char* name : {"toy.Agents", "new.cob"}) {
+        wxString error;
+        EXPECT_FALSE(editor->SaveToFile(folder.Path(name), error)) << name;
+        EXPECT_TRUE(error.Contains(".cos")) << error;
+    }
+    EXPECT_EQ(folder.Read("toy.Agents"), "PRAY");
+    EXPECT_FALSE(wxFileExists(folder.Path("new.cob")));
+    EXPECT_TRUE(editor->IsModified());
+    EXPECT_EQ(editor->GetDocumentPath(), "");
+}
+
 TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
     const wxString untitled = Autosave::PathForUntitled(editor->documentId);
     editor->LoadText("stop\n");

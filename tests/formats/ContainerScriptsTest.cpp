@@ -110,7 +110,7 @@ TEST_F(FormatsContainerScripts, SavesIntoAgentFiles) {
                PackedChunk("DSAG", "other", Tags(1, {{"Script 1", "one"}}));
     };
     EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:script:1", L"new\n\u20ac"), file("new\n\x80", ""));
-    EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:remove", "rscr"), file("one", "rscr"));
+    EXPECT_EQ(Write(file("one", ""), "pray:DSAG:a:script:b:remove", "rscr\nstop"), file("one", "stop"));
     EXPECT_EQ(List(Write(file("one", ""), "pray:DSAG:other:script:1", "new")).back(),
               "other - Script|pray:DSAG:other:script:1|new");
 }
@@ -146,7 +146,8 @@ TEST_F(FormatsContainerScripts, SavesIntoCobFiles) {
     const std::string changed = Write(pump, "cob2:1:Pump:event:1", newScript);
     EXPECT_EQ(List(changed).back(), "Pump - Event Script 2|cob2:1:Pump:event:1|" + newLine);
     EXPECT_EQ(Write(changed, "cob2:1:Pump:event:1", ""), pump);
-    EXPECT_EQ(Write(Write(pump, "cob2:1:Pump:remove", newScript), "cob2:1:Pump:remove", "rscr"), pump);
+    const char* const remove = "cob2:1:Pump:remove";
+    EXPECT_EQ(Write(Write(pump, remove, newScript), remove, "rscr\nstop"), Write(pump, remove, "stop"));
 
     EXPECT_EQ(Write(pump, "cob2:1:Pump:install", "inst * why\n\n  outv 1\n"),
               "cob2" + other + CobAgentBlock("Pump", "inst * why\noutv 1") + "1234567");

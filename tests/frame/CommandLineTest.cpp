@@ -191,6 +191,11 @@ TEST_P(FrameCommandLine, TakesTextFromAScript) {
     Choose(CommandId::ViewCommandLine);
     EXPECT_FALSE(frame->IsCommandLineShown());
     EXPECT_TRUE(editor->control->HasFocus());
+
+    prompt->ClearPrompt();
+    editor->LoadText("rscr\nenum 2 8 77\n    kill targ\nnext\nendm\n");
+    Choose(CommandId::EditSendToCommandLine);
+    EXPECT_EQ(Prompt(), "enum 2 8 77 kill targ next");
 }
 
 TEST_P(FrameCommandLine, TakesTextOfADocumentToTheGameOfThat) {

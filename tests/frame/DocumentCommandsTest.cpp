@@ -143,6 +143,13 @@ TEST_F(FrameDocumentCommands, UnsavedChangesComeBackUnderAnotherNameOfTheFile) {
     EXPECT_EQ(editor->GetDocumentPath(), path);
 }
 
+TEST_F(FrameDocumentCommands, TheNextStartKnowsWhereFileDialogsEnded) {
+    Choose(CommandId::FileNew);
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("toy.cos")));
+    frame->Close();
+    EXPECT_EQ(preferences.dialogFolder, wxPathOnly(folder.Path("toy.cos")));
+}
+
 TEST_F(FrameDocumentCommands, AScriptIsSavedWhereItBelongs) {
     Choose(CommandId::FileNew);
     Type("inst");

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "caos/CAOSChecker.h"
 #include "inspect/WatchRequests.h"
+#include "support/ShippedGame.h"
 
 namespace {
 
@@ -71,4 +73,11 @@ TEST(InspectWatchRequestsTest, WhereTheTargetIsInItsScript) {
     EXPECT_FALSE(ReadRunningScript(GameVersion::C3, "0")->hasTarget);
     EXPECT_FALSE(ReadRunningScript(GameVersion::C3, "1 -1 -1 -1 -1 -1")->IsRunning());
     EXPECT_FALSE(ReadRunningScript(GameVersion::C3, "Invalid TARG")); // as errors come over TCP
+}
+
+TEST(InspectWatchRequestsTest, DictionariesKnowWhatIsAsked) {
+    for (const GameVersion game : {GameVersion::C2, GameVersion::C3, GameVersion::CV, GameVersion::SM})
+        for (const CAOSDiagnostic& mistake :
+             CAOSChecker(ShippedGame::Of(game).syntax, game).Check(For(agent, game).ScriptPosition()))
+            ADD_FAILURE() << GameFolderName(game) << ": " << mistake.message;
 }

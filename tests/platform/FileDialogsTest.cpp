@@ -43,6 +43,7 @@ TEST(PlatformFileDialogs, AnExtensionThatIsTypedInFrontOfTheProposedOneCountsOnc
         {"", "toy.agent.agent", "toy.agent"},
         {"", "toy.HTM.agent", "toy.HTM"},
         {"a.wav", "toy.wav.wav", "toy.wav"},
+        {"a.cos", "notes.txt.cos", "notes.txt"},
         {"", "both.agent.agent", "both.agent.agent"},
         {"old.agent.agent", "old.agent.agent", "old.agent.agent"},
         {"", "toy.old.agent", "toy.old.agent"},
