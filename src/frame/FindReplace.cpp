@@ -1,6 +1,7 @@
 #include "frame/FindReplace.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 #include <wx/frame.h>
@@ -25,9 +26,6 @@ static_assert(searchFlags == (wxSTC_FIND_WHOLEWORD | wxSTC_FIND_MATCHCASE));
 // The control itself takes only A to Z in either case.
 bool SearchInEitherCase(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
     const bool forward = start <= end;
-    control.SetTargetRange(start, end);
-    if (control.SearchInTarget(text) >= 0) // no need to look farther
-        end = forward ? control.GetTargetEnd() : control.GetTargetStart();
     const int first = std::min(start, end);
     const wxString searched = control.GetTextRange(first, std::max(start, end)).Lower();
     const wxString wanted = text.Lower();
@@ -45,10 +43,17 @@ bool SearchInEitherCase(wxStyledTextCtrl& control, const wxString& text, int sta
 }
 
 bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, int end) {
-    if (!text.IsAscii() && !(control.GetSearchFlags() & wxSTC_FIND_MATCHCASE))
-        return SearchInEitherCase(control, text, start, end);
-    control.SetTargetRange(start, end);
-    return control.SearchInTarget(text) >= 0;
+    if (text.IsAscii() || control.GetSearchFlags() & wxSTC_FIND_MATCHCASE) {
+        control.SetTargetRange(start, end);
+        return control.SearchInTarget(text) >= 0;
+    }
+    // Nearby first: the next of many matches is mostly there, and the rest of a long text takes long.
+    for (int length = 1000; length < std::abs(end - start); length *= 2) {
+        const int near =
+            start <= end ? control.PositionAfter(start + length) : control.PositionBefore(start - length);
+        if (SearchInEitherCase(control, text, start, near)) return true;
+    }
+    return SearchInEitherCase(control, text, start, end);
 }
 
 // The corners of the text's window where the dialog may stand, the usual one first.

@@ -22,16 +22,13 @@ namespace {
 constexpr int widestNameColumn = 150;
 constexpr char notReadYet[] = "...";
 
-// Asks for both parts of an expression. False when the user cancels. Many type the value alone, such as "ov00":
-// it becomes a command that prints it.
-bool AskForExpression(wxWindow* parent, const GameLanguage& language, const wxString& caption,
-                      WatchExpression& expression) {
+// Asks for both parts of an expression. False when the user cancels.
+bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression& expression) {
     wxTextEntryDialog name(parent, "Display name:", caption, expression.name);
     if (name.ShowModal() != wxID_OK) return false;
     wxTextEntryDialog caos(parent, "CAOS expression:", caption, expression.caos);
     if (caos.ShowModal() != wxID_OK) return false;
-    const std::string code = TextsToTry(language, caos.GetValue().utf8_string(), false).front();
-    expression = {name.GetValue(), wxString::FromUTF8(code)};
+    expression = {name.GetValue(), caos.GetValue()};
     return true;
 }
 
@@ -179,9 +176,17 @@ void WatchFrame::AddExpression(const WatchExpression& expression) {
     InsertRow(values.size(), {expression, appFrame.GetGameVersion()});
 }
 
+// Many type the value alone, such as "ov00": it becomes a command that prints it.
+WatchedValue WatchFrame::ReadTyped(const WatchExpression& typed) const {
+    const std::vector<std::string> texts = TextsToTry(Language(), typed.caos.utf8_string(), false);
+    WatchedValue value{{typed.name, wxString::FromUTF8(texts.front())}, appFrame.GetGameVersion()};
+    value.fallbacks.assign(texts.begin() + 1, texts.end());
+    return value;
+}
+
 void WatchFrame::PromptAddExpression() {
     WatchExpression expression;
-    if (AskForExpression(this, Language(), "Add Expression", expression)) AddExpression(expression);
+    if (AskForExpression(this, "Add Expression", expression)) InsertRow(values.size(), ReadTyped(expression));
 }
 
 void WatchFrame::EditSelectedExpression() {
@@ -189,9 +194,10 @@ void WatchFrame::EditSelectedExpression() {
     const auto row = static_cast<std::size_t>(SelectedRow());
     WatchExpression expression = values[row].expression;
     const unsigned shown = generation;
-    if (!AskForExpression(this, Language(), "Edit Expression", expression)) return;
-    if (generation != shown) return AddExpression(expression); // the rows are others now
-    values[row] = {expression, appFrame.GetGameVersion()};
+    if (!AskForExpression(this, "Edit Expression", expression)) return;
+    if (generation != shown)
+        return InsertRow(values.size(), ReadTyped(expression)); // the rows are others now
+    values[row] = ReadTyped(expression);
     list->SetItem(static_cast<long>(row), 0, expression.name);
     ShowInRow(row, notReadYet);
     ExpressionsChanged();

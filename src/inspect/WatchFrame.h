@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include <wx/timer.h>
@@ -28,6 +29,7 @@ struct WatchedValue {
     WatchExpression expression;
     GameVersion game;       // whose language it is written in
     bool isDefault = false; // the user has not touched it
+    std::vector<std::string> fallbacks{}; // for a value of another type, in order
 };
 
 // A watch window: the values of some expressions in the running game, read once a second, and the script that
@@ -70,6 +72,7 @@ private:
     void ShowDefaultExpressions();
     void InsertRow(std::size_t row, const WatchedValue& value);
     void DeleteRow(std::size_t row);
+    WatchedValue ReadTyped(const WatchExpression& typed) const;
     void EditSelectedExpression();
     void DeleteSelectedExpression();
     int SelectedRow() const; // -1 when there is none
@@ -88,6 +91,7 @@ private:
     void OnTimer();
     void RefreshAll(const Done& done);
     void RefreshRow(std::size_t row, unsigned generation, const Done& done);
+    bool TakeFallback(std::size_t row, const std::string& reply);
     void RefreshSource(const Done& done);
     void FetchSource(const RunningScript& running, const Done& done);
     wxString WhyNotAsked(const WatchedValue& value) const; // empty when the game is asked for it

@@ -6,6 +6,7 @@
 #include <wx/splitter.h>
 
 #include "app/CreaturesText.h"
+#include "commandline/EngineAttempt.h"
 #include "connection/AsyncGameExecutor.h"
 #include "connection/GameConnection.h"
 #include "connection/ScriptQueries.h"
@@ -56,6 +57,8 @@ void WatchFrame::RefreshAll(const Done& done) {
             asksOneByOne = true;
             return RefreshRow(0, shown, done);
         }
+        // The game stops at the first one that fails.
+        if (answered && TakeFallback(values.size() - 1, replies.back())) return RefreshAll(done);
         for (std::size_t row = 0; row < values.size(); ++row)
             ShowInRow(row, answered ? ShownValue(appFrame.GetGameVersion(), target, replies[row])
                                     : wxString(noResponse));
@@ -71,6 +74,7 @@ void WatchFrame::RefreshRow(std::size_t row, unsigned shown, const Done& done) {
     const auto complete = [this, row, shown, done](bool answered, const std::string& reply, int resultCode) {
         if (IsCancelled(answered, resultCode)) return done();
         if (shown != generation) return RefreshSource(done);
+        if (answered && TakeFallback(row, reply)) return RefreshRow(row, shown, done);
         if (!answered)
             ShowInRow(row, noResponse);
         else if (resultCode != 0)
@@ -80,6 +84,18 @@ void WatchFrame::RefreshRow(std::size_t row, unsigned shown, const Done& done) {
         RefreshRow(row + 1, shown, done);
     };
     appFrame.GetAsyncExecutor().Post(Requests().Single(values[row].expression), lifetime.Guard(complete));
+}
+
+// Whether the value is of another type, such as a text, and is asked for in another way from now on.
+bool WatchFrame::TakeFallback(std::size_t row, const std::string& reply) {
+    WatchedValue& value = values[row];
+    const EngineAttempt attempt{value.expression.caos.utf8_string(), value.fallbacks, false};
+    const auto next = attempt.Next(reply, Language());
+    if (!next) return false;
+    value.expression.caos = wxString::FromUTF8(next->text);
+    value.fallbacks = next->fallbacks;
+    asksOneByOne = false; // they may be answered together now
+    return true;
 }
 
 wxString WatchFrame::WhyNotAsked(const WatchedValue& value) const {

@@ -74,7 +74,8 @@ void KeepShortTexts(const PatchOperation& old, ReworkedOperation& reworked) {
         for (const Fragment& each : old.fragments) {
             PatchOperation shorter = generated.operation;
             shorter.fragments[i] = CutTo(each.oldText, shorter.fragments[i]);
-            if (VerifyOperation(shorter, start, generated.producedScript).empty())
+            const bool isShorter = shorter != generated.operation; // the check takes long
+            if (isShorter && VerifyOperation(shorter, start, generated.producedScript).empty())
                 generated.operation = shorter;
         }
     }

@@ -111,6 +111,12 @@ TEST_F(FrameEditCommands, SearchesTakeEveryLetterInEitherCase) {
     ModalAnswers answers{wxID_OK};
     Find(wxEVT_FIND_REPLACE_ALL, word, wxFR_WHOLEWORD, "x");
     EXPECT_EQ(editor.control->GetText(), wxString::FromUTF8("* Schöne x\r\n* ÜBUNGEN\r\n* und x\r\n"));
+
+    const wxString gap(wxUniChar(0xe4), 3000);
+    editor.LoadText(gap + wxString::FromUTF8("Übung") + gap);
+    EXPECT_EQ(next(wxFR_DOWN), "6000-6006");
+    editor.control->GotoPos(editor.control->GetLength());
+    EXPECT_EQ(next(0), "6000-6006");
     std::setlocale(LC_CTYPE, "C");
 }
 

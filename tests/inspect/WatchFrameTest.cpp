@@ -70,6 +70,18 @@ TEST_F(InspectWatchFrame, AValueBecomesACommandThatPrintsIt) {
     }
 }
 
+TEST_F(InspectWatchFrame, AValueCanBeAText) {
+    engine.Answer(turn + " outv ov00", "Incompatible type: Decimal expected but String given.");
+    engine.Answer(turn + " outs ov00", "red");
+    WatchFrame& window = Open();
+    const DialogUser<wxTextEntryDialog> user([](wxTextEntryDialog& dialog) {
+        dialog.SetValue("ov00");
+        return wxID_OK;
+    });
+    window.PromptAddExpression();
+    EXPECT_TRUE(WaitForValues(window, ";;red;")) << Values(window);
+}
+
 TEST_F(InspectWatchFrame, TheSourceViewFollowsTheRunningScript) {
     const std::string body = "setv va00 1,outs \"a,\xE9\",\nkill targ";
     const auto run = [&](int position) {
