@@ -317,7 +317,7 @@ StoreResult StoreAgentText(AgentDocument& document, const NodeKey& key, const wx
         error = FormatUnsupportedCharsMessage(unsupported);
         return StoreResult::Refused;
     }
-    if (key.kind == AgentNode::RemoveScript) bytes = WithoutSectionWord(std::move(bytes));
+    if (key.kind == AgentNode::RemoveScript) bytes = WithoutSectionWord(bytes);
     if (script) {
         if (*script == bytes) return StoreResult::Same;
         *script = std::move(bytes);

@@ -35,10 +35,9 @@ void AddRemovals(std::string& removeScript, const std::vector<std::string>& remo
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown);
 
 struct AgentImport {
-    std::optional<NodeKey> last; // the last item that came in; none when nothing changed
-    std::vector<std::string>
-        removals;                   // what AddRemovals put into the remove script; an open tab needs it, too
-    std::vector<wxString> failures; // for a BulletList
+    std::optional<NodeKey> last;       // the last item that came in; none when nothing changed
+    std::vector<std::string> removals; // that AddRemovals has used; an open tab needs them, too
+    std::vector<wxString> failures;    // for a BulletList
 };
 // Adds files from disk: CAOS files as scripts of one agent, all others as stored files on which every agent
 // then depends.

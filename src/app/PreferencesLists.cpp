@@ -108,6 +108,12 @@ void WriteWatchSet(wxFileConfig& config, const wxString& group, const WatchSet& 
     }
 }
 
+void PutFirst(std::vector<wxString>& list, const wxString& entry, std::size_t most) {
+    std::erase(list, entry);
+    list.insert(list.begin(), entry);
+    if (list.size() > most) list.resize(most);
+}
+
 } // namespace
 
 void Preferences::ReadLists(wxFileConfig& config) {
@@ -180,10 +186,7 @@ void Preferences::WriteLists(wxFileConfig& config) const {
 }
 
 void Preferences::AddRecentFile(const wxString& path) {
-    const auto known = std::find(recentFiles.begin(), recentFiles.end(), path);
-    if (known != recentFiles.end()) recentFiles.erase(known);
-    recentFiles.insert(recentFiles.begin(), path);
-    if (recentFiles.size() > mostRecentFiles) recentFiles.resize(mostRecentFiles);
+    PutFirst(recentFiles, path, mostRecentFiles);
 }
 
 const ScriptFileGame* Preferences::FindGameOfScript(const wxString& path) const {
@@ -205,9 +208,7 @@ void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, b
 
 bool Preferences::UseGameFolder(const wxString& folder) {
     if (!gameFolders.empty() && gameFolders.front() == folder) return false;
-    std::erase(gameFolders, folder);
-    gameFolders.insert(gameFolders.begin(), folder);
-    if (gameFolders.size() > mostGameFolders) gameFolders.resize(mostGameFolders);
+    PutFirst(gameFolders, folder, mostGameFolders);
     return true;
 }
 

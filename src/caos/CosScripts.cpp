@@ -35,6 +35,18 @@ private:
     bool isInScript = false;
 };
 
+// Leaves out the header of an event script, or that of another one, if it stands before all other code.
+std::string WithoutHeader(std::string_view text, bool isOfEvent) {
+    std::size_t end = 0;
+    const std::string_view first = NextCosToken(text, end);
+    const std::size_t start = end - first.size();
+    const auto header = ReadScriptHeader(ToLowerCopy(first), text, end);
+    if (!header || (header->kind == CosScriptKind::Event) != isOfEvent) return std::string(text);
+    while (end < text.size() && IsCaosSeparator(text[end]))
+        ++end;
+    return std::string(text.substr(0, start)).append(text.substr(end));
+}
+
 } // namespace
 
 std::string ScriptHeaderText(const ScriptHeader& header) {
@@ -104,21 +116,9 @@ std::optional<ScriptTuple> ReadScriptClassifier(std::string_view text, std::size
 }
 
 std::string WithoutScriptHeader(std::string_view text) {
-    std::size_t end = 0;
-    const std::string_view first = NextCosToken(text, end);
-    const std::size_t start = end - first.size();
-    if (ToLowerCopy(first) != "scrp" || !ReadScriptClassifier(text, end)) return std::string(text);
-    while (end < text.size() && IsCaosSeparator(text[end]))
-        ++end;
-    return std::string(text.substr(0, start)).append(text.substr(end));
+    return WithoutHeader(text, true);
 }
 
-std::string WithoutSectionWord(std::string text) {
-    std::size_t end = 0;
-    const std::string first = ToLowerCopy(NextCosToken(text, end));
-    if (first != "iscr" && first != "rscr") return text;
-    const std::size_t start = end - first.size();
-    while (end < text.size() && IsCaosSeparator(text[end]))
-        ++end;
-    return text.erase(start, end - start);
+std::string WithoutSectionWord(std::string_view text) {
+    return WithoutHeader(text, false);
 }

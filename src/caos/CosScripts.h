@@ -50,4 +50,4 @@ std::string WithoutScriptHeader(std::string_view text);
 
 // Leaves out an "iscr" or "rscr" that stands before all other code. Both begin a script of a text file;
 // Creatures 1 and 2 know neither, and later games run nothing behind an "rscr".
-std::string WithoutSectionWord(std::string text);
+std::string WithoutSectionWord(std::string_view text);

@@ -84,7 +84,7 @@ bool WritePrayScript(const wxString& path, const Bytes& bytes, const wxString& k
     if (!FindPrayChunks(bytes, places, error)) return false;
     if (!wanted.Parse(key)) return Fail(error, "Invalid PRAY key");
     if (!EncodeScript(newText, script, error)) return false;
-    if (wanted.tagName == removeScriptTag) script = WithoutSectionWord(std::move(script));
+    if (wanted.tagName == removeScriptTag) script = WithoutSectionWord(script);
 
     const auto place = std::ranges::find_if(places, [&](const PrayChunkPlace& chunk) {
         return chunk.type == wanted.type && chunk.name == wanted.name && --wanted.copy == 0;
