@@ -172,7 +172,7 @@ void AgentEditorPanel::ShowPraySource() {
     AgentEditorPage& page = GetPage(AgentPages::PraySource);
     page.ShowItem({});
     pageBook->SetSelection(AgentPages::PraySource);
-    page.FocusFirstField();
+    page.FocusFirstText();
 }
 
 void AgentEditorPanel::AgentsReplaced(const std::vector<AgentBlock>& before) {

@@ -127,9 +127,14 @@ void AgentEditorPanel::DuplicateAgent(int agent) {
 }
 
 void AgentEditorPanel::AddDescription(int agent) {
-    if (const std::optional<NodeKey> added = ::AddDescription(document, agent)) return FinishChange(*added);
-    wxMessageBox("This agent already has descriptions for every supported language.", "Add Description",
-                 wxOK | wxICON_INFORMATION, this);
+    const std::optional<NodeKey> added = ::AddDescription(document, agent);
+    if (!added) {
+        wxMessageBox("This agent already has descriptions for every supported language.", "Add Description",
+                     wxOK | wxICON_INFORMATION, this);
+        return;
+    }
+    FinishChange(*added);
+    GetPage(AgentPages::Description).FocusFirstText(); // on the "Add..." button, a typed blank would add more
 }
 
 void AgentEditorPanel::AddDependency(int agent) {
@@ -147,7 +152,7 @@ void AgentEditorPanel::AddTag(int agent, bool isInt) {
     std::string name;
     if (entered.empty() || !EncodeName(entered, name, "Add Custom Tag", parent)) return;
     FinishChange(AddCustomTag(document, agent, isInt, name));
-    GetPage(AgentPages::Tag).FocusFirstField();
+    GetPage(AgentPages::Tag).FocusFirstText();
 }
 
 void AgentEditorPanel::AddFileToDependencies(const NodeKey& file) {

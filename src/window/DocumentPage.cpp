@@ -42,9 +42,10 @@ void DocumentPage::ScrollBothWays() {
     SetScrollRate(10, 10);
 }
 
-void DocumentPage::FocusFirstField() {
-    const auto field = std::ranges::find_if(GetChildren(), &wxWindow::CanAcceptFocusFromKeyboard);
-    if (field != GetChildren().end()) (*field)->SetFocus();
+void DocumentPage::FocusFirstText() {
+    const auto isText = [](wxWindow* child) { return dynamic_cast<wxTextEntryBase*>(child) != nullptr; };
+    const auto text = std::ranges::find_if(GetChildren(), isText);
+    if (text != GetChildren().end()) (*text)->SetFocus();
 }
 
 void DocumentPage::KeepFromWheel(wxWindow& control) {

@@ -22,7 +22,7 @@ public:
     // The editor came to the front, or a tab was saved or closed: what the page only shows can be another
     // one.
     virtual void RefreshItem() {}
-    void FocusFirstField();
+    void FocusFirstText();
 
 protected:
     // For content that a narrow window would press together.

@@ -123,6 +123,12 @@ TEST_F(AgenteditorAgentEditorPanel, ScriptRowsAreNamedAfterTheirAgent) {
     EXPECT_EQ(Tree(editor).GetItemText(Tree(editor).GetFocusedItem()), "Pipe - Script 2");
 }
 
+TEST_F(AgenteditorAgentEditorPanel, ANewDescriptionIsTypedAtOnce) {
+    AgentEditorPanel& editor = Open();
+    editor.RunCommand(AgentCommand::AddDescription, NodeKey{AgentNode::Agent, 0});
+    EXPECT_TRUE(wxWindow::FindWindowById(11117, &editor)->HasFocus());
+}
+
 TEST_F(AgenteditorAgentEditorPanel, TheSourceIsLeftByAClickButNotLostOnClosing) {
     AgentEditorPanel& editor = Open();
     DocumentTree& tree = Tree(editor);
