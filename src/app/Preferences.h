@@ -16,7 +16,8 @@ class wxFileConfig;
 struct ScriptFileGame {
     wxString path;
     GameVersion game;
-    bool hasHadIt; // it has given or taken scripts of the file
+    bool hasHadIt;       // it has given or taken scripts of the file
+    wxString gameName{}; // as in ScriptOrigin
 };
 
 // Every user setting of the program. The application object owns the one record of the process.
@@ -33,7 +34,8 @@ public:
     void AddRecentFile(const wxString& path);
     GameVersion GetGameOfScript(const wxString& path) const; // None: not known
     const ScriptFileGame* FindGameOfScript(const wxString& path) const;
-    void SetGameOfScript(const wxString& path, GameVersion game, bool hasHadIt = true);
+    void SetGameOfScript(const wxString& path, GameVersion game, bool hasHadIt = true,
+                         const wxString& gameName = {});
     bool UseGameFolder(const wxString& folder); // false: it was used last, too
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);

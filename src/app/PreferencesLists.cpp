@@ -130,7 +130,8 @@ void Preferences::ReadLists(wxFileConfig& config) {
         long game = 0;
         if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && std::abs(game) >= 1 &&
             std::abs(game) <= 5)
-            scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0});
+            scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0,
+                                   config.Read(ScriptGameKey(index) + "In")});
     }
 
     gameFolders.clear();
@@ -162,9 +163,10 @@ void Preferences::WriteLists(wxFileConfig& config) const {
 
     config.DeleteGroup("/ScriptGames");
     for (std::size_t index = 0; index < scriptGames.size(); ++index) {
-        const auto& [path, game, hasHadIt] = scriptGames[index];
+        const auto& [path, game, hasHadIt, gameName] = scriptGames[index];
         const int number = static_cast<int>(game);
         config.Write(ScriptGameKey(index), wxString::Format("%d %s", hasHadIt ? number : -number, path));
+        if (!gameName.empty()) config.Write(ScriptGameKey(index) + "In", gameName);
     }
 
     config.DeleteGroup("/GameFolders");
@@ -199,10 +201,11 @@ GameVersion Preferences::GetGameOfScript(const wxString& path) const {
     return known ? known->game : GameVersion::None;
 }
 
-void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, bool hasHadIt) {
+void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, bool hasHadIt,
+                                  const wxString& gameName) {
     const wxString path = FindRealPath(shownPath);
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
-    scriptGames.insert(scriptGames.begin(), {path, game, hasHadIt});
+    scriptGames.insert(scriptGames.begin(), {path, game, hasHadIt, gameName});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
 }
 

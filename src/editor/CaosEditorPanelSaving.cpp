@@ -15,6 +15,7 @@
 #include "app/SameFile.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameProcess.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
@@ -46,10 +47,12 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
     const GameVersion game = GetGameFor(GameVersion::None);
     const bool hadOwnGame = IsKnownToItsGame();
+    const wxString gameName = origin.gameName;
     origin = newOrigin;
     if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
         origin.game = game;
         origin.hasOwnGame = hadOwnGame;
+        if (origin.gameName.empty()) origin.gameName = gameName;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
     if (origin.hasOwnGame) StoreGame();
@@ -62,8 +65,9 @@ void CaosEditorPanel::StoreGame() const {
     Preferences& preferences = CurrentPreferences();
     const ScriptFileGame* known = preferences.FindGameOfScript(origin.path);
     if (known && known->hasHadIt && !origin.hasOwnGame) return; // that says more than a saved text
-    const bool isNew = !known || known->game != origin.game || known->hasHadIt != origin.hasOwnGame;
-    preferences.SetGameOfScript(origin.path, origin.game, origin.hasOwnGame);
+    const bool isNew = !known || known->game != origin.game || known->hasHadIt != origin.hasOwnGame ||
+                       known->gameName != origin.gameName;
+    preferences.SetGameOfScript(origin.path, origin.game, origin.hasOwnGame, origin.gameName);
     if (isNew) preferences.Save();
 }
 
@@ -96,14 +100,22 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
     if (origin.owner) return origin.owner->SetGame(game);
     if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
-    if (std::exchange(origin.game, game) != game && IsModified()) recoveryCopy.Changed(); // it names the game
+    if (std::exchange(origin.game, game) != game) {
+        origin.gameName.clear();
+        if (IsModified()) recoveryCopy.Changed(); // it names the game
+    }
     if (origin.hasOwnGame) StoreGame();
     return game != before;
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
     origin.hasOwnGame = true;
-    if (!origin.BelongsToDocument()) origin.game = game;
+    if (!origin.BelongsToDocument()) {
+        const auto engine = LastUsedEngine(game);
+        const bool hasName = engine && !engine->gameName.empty();
+        origin.game = game;
+        origin.gameName = DecodeUtf8Text(hasName ? engine->gameName : GameDisplayName(game));
+    }
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreGame();
     FollowOwnGame();
@@ -141,6 +153,8 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     ScriptOrigin file = ScriptOrigin::InFile(path);
     file.state = state;
     file.game = RecallGame(path);
+    if (const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(path))
+        file.gameName = known->gameName;
     SetOrigin(file);
     LoadText(text);
     ConvertIndentation();

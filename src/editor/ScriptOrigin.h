@@ -62,6 +62,7 @@ struct ScriptOrigin {
     std::optional<FileState> state;       // when the file was last read or written; none: not known
     GameVersion game = GameVersion::None; // None: that of the window, as long as no game is known
     bool hasOwnGame = false; // which gave the text or took it; only the user turns it to another game
+    wxString gameName;       // of that one: Creatures 3 and Docking Station are one version
     wxString scriptKey;      // in a container
     wxString storedText;     // as last read from or written to the container
     OtherScripts others;     // beside it at that time

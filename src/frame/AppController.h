@@ -171,6 +171,7 @@ private:
     void GenerateRemovalScript();
 
     bool PrepareToInject();
+    bool MayChangeGame(const CaosEditorPanel& editor);
     void FollowScriptChanges();
     void FollowOtherWorld();
     // 0 clean, 1 warnings, 2 errors; says nothing when there are none.
@@ -200,6 +201,7 @@ private:
     bool recentFilesChanged = false;     // and not stored yet
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
+    wxString gameOfToday; // takes scripts that another game had last, the user has said
     wxWindowRef lastActivePopup;
     FadingToast* toast = nullptr;
     Lifetime lifetime;

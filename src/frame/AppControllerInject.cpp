@@ -9,9 +9,11 @@
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
+#include "app/Utf8Text.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/ScriptLayout.h"
 #include "caos/StatementHeads.h"
+#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
@@ -100,6 +102,20 @@ void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
 
 } // namespace
 
+// Whoever has chosen the game under Connect To knows where the script goes.
+bool AppController::MayChangeGame(const CaosEditorPanel& editor) {
+    const wxString former = editor.GetOrigin().gameName;
+    const wxString name = DecodeUtf8Text(game.connection.GameDisplayName());
+    if (former.empty() || former == name || name == gameOfToday || SelectedGameInstallation()) return true;
+    const wxString question = wxString::Format("%s was last used with %s. Do you want to inject it into %s?",
+                                               editor.GetCaption(), former, name);
+    const int answer = wxMessageBox(question, "Another Game", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
+                                    owner->GetFrameWindow());
+    if (answer != wxYES || DecodeUtf8Text(game.connection.GameDisplayName()) != name) return false;
+    gameOfToday = name;
+    return true;
+}
+
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
     // Another document can come to the front while a message tells of warnings.
@@ -115,6 +131,11 @@ bool AppController::PrepareToInject() {
     if (!mayGo || !game.EnsureChosenGame("Nothing was injected.")) {
         if (!editor) ShowToast("Nothing was injected.");
         if (editor && leavesGame) ExplainOwnGame(*owner, *editor);
+        FocusEditor();
+        return false;
+    }
+    if (!MayChangeGame(*editor)) {
+        ShowToast("Nothing was injected.");
         FocusEditor();
         return false;
     }

@@ -99,7 +99,7 @@ TEST_F(AppPreferences, AllComesBack) {
     saved.errorBeep = true;
     saved.defaultGameVersion = GameVersion::C1;
     saved.recentFiles = {"/games/a b.cos", wxString::FromUTF8("/games/\xE6\xBC\xA2.cos")};
-    saved.SetGameOfScript("/games/a b.cos", GameVersion::SM);
+    saved.SetGameOfScript("/games/a b.cos", GameVersion::SM, true, "Sea-Monkeys 2");
     saved.SetGameOfScript("/games/\\\"c.cos ", GameVersion::C1, false);
     saved.gameFolders = {"/games/Docking Station", "/games/ds-2"};
     saved.lightColourOverrides = {{"comment", wxColour(1, 2, 255)}, {"bad", wxColour()}};
@@ -121,6 +121,7 @@ TEST_F(AppPreferences, AllComesBack) {
     EXPECT_EQ(loaded.GetGameOfScript("/games/\\\"c.cos "), GameVersion::C1);
     EXPECT_TRUE(loaded.FindGameOfScript("/games/a b.cos")->hasHadIt);
     EXPECT_FALSE(loaded.FindGameOfScript("/games/\\\"c.cos ")->hasHadIt);
+    EXPECT_EQ(loaded.FindGameOfScript("/games/a b.cos")->gameName, "Sea-Monkeys 2");
     EXPECT_EQ(loaded.gameFolders, saved.gameFolders);
     EXPECT_EQ(loaded.lightColourOverrides, (std::map<wxString, wxColour>{{"comment", wxColour(1, 2, 255)}}));
     EXPECT_EQ(loaded.shortcuts, saved.shortcuts);

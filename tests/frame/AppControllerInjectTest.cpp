@@ -529,11 +529,13 @@ TEST_F(FrameInjectCommands, AScriptFileThatIsOpenedAgainGoesToTheGameThatHasItsS
     EXPECT_EQ(Scripts(station), Texts());
 }
 
-// Nobody is refused for what was played on another day.
+// Nobody is refused for what was played on another day, but a forgotten game is no surprise either.
 TEST_F(FrameInjectCommands, AScriptFileGoesAlongToAnotherGameEachEvening) {
     const TestFolder folder;
     const wxString path = folder.Write("ball.cos", eventScript.utf8_string());
-    const FakeEngine::Setup games[] = {{}, {.gameName = "Creatures Village"}, LegacyGame(2), {}};
+    const wxString second = folder.Write("second.cos", eventScript.utf8_string());
+    const FakeEngine::Setup games[] = {
+        {}, {.gameName = "Creatures 3"}, {.gameName = "Creatures Village"}, LegacyGame(2), {}};
     for (const FakeEngine::Setup& game : games) {
         SCOPED_TRACE(game.gameName);
         const FakeEngine engine(game);
@@ -543,8 +545,17 @@ TEST_F(FrameInjectCommands, AScriptFileGoesAlongToAnotherGameEachEvening) {
         Choose(CommandId::ScriptoriumRefresh);
         frame->OpenFile(path);
         EXPECT_EQ(frame->GetGameInFront(), frame->GetGameVersion());
+        if (&game != games) {
+            ModalAnswers answers{wxID_NO, wxID_YES};
+            Choose(CommandId::InjectEvent);
+            EXPECT_EQ(Toast(), "Nothing was injected.");
+            EXPECT_EQ(Scripts(engine, "scrp").size(), 0u) << answers.messages[0];
+            Choose(CommandId::InjectEvent);
+        }
         Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(engine, "scrp").size(), 1u) << ErrorOutput();
+        frame->OpenFile(second);
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(Scripts(engine, "scrp").size(), &game == games ? 2u : 3u) << ErrorOutput();
     }
 }
 
