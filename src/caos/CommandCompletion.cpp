@@ -4,6 +4,7 @@
 #include <wx/popupwin.h>
 #include <wx/stc/stc.h>
 
+#include "caos/CAOSSyntax.h"
 #include "platform/PopupPlace.h"
 
 namespace {
@@ -29,6 +30,17 @@ void KeepListOnScreen(wxPopupWindow& list, wxStyledTextCtrl& control, int wordSt
     const int above = word.y - list.GetSize().y;
     if (below + list.GetSize().y > screen.GetBottom() && above >= screen.y)
         MoveOpenPopup(list, {list.GetScreenPosition().x, above});
+}
+
+// Where the old word ends, which a chosen one replaces. A whole word of the language behind the caret is
+// another one: something was typed in front of it.
+int OldWordEnd(wxStyledTextCtrl& control, const CAOSSyntax* syntax) {
+    const int caret = control.GetCurrentPos();
+    const int end = control.WordEndPosition(caret, true);
+    if (!syntax) return end;
+    const int nameEnd = control.GetCharAt(end) == ':' ? end + 1 : end; // as in "new:"
+    const CAOSSyntaxKind kind = syntax->GetTokenKind(control.GetTextRange(caret, nameEnd).utf8_string());
+    return kind == CAOSSyntaxKind::Unknown || kind == CAOSSyntaxKind::Operator ? end : caret;
 }
 
 // The ":" of the old word, which the control leaves behind the new one's.
@@ -61,7 +73,6 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
     control.AutoCompSetIgnoreCase(true);
     control.AutoCompSetChooseSingle(false);
     control.AutoCompSetCancelAtStart(false);
-    control.AutoCompSetDropRestOfWord(true);
     control.AutoCompSetMaxHeight(mostLines);
     control.Bind(wxEVT_STC_AUTOCOMP_COMPLETED, [&control](wxStyledTextEvent& event) {
         event.Skip();
@@ -71,9 +82,7 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
 }
 
 bool IsChoiceTyped(wxStyledTextCtrl& control) {
-    if (!control.AutoCompActive()) return false;
-    const int caret = control.GetCurrentPos();
-    return control.WordEndPosition(caret, true) == caret &&
+    return control.AutoCompActive() && !control.AutoCompGetDropRestOfWord() &&
            GetCompletionWord(&control, false).word.IsSameAs(control.AutoCompGetCurrentText(), false);
 }
 
@@ -85,9 +94,10 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     if (completions.empty()) return false;
 
     const int caret = control->GetCurrentPos();
+    const int wordEnd = OldWordEnd(*control, syntax);
     if (completions.size() == 1) {
         control->SetTargetStart(word.wordStart);
-        control->SetTargetEnd(control->WordEndPosition(caret, true)); // as when it is chosen from the list
+        control->SetTargetEnd(wordEnd);
         control->GotoPos(word.wordStart + control->ReplaceTarget(completions.front()));
         control->ChooseCaretX();
         DropOldColon(*control);
@@ -96,6 +106,7 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     wxString list;
     for (const wxString& completion : completions)
         list << (list.empty() ? "" : "\n") << completion;
+    control->AutoCompSetDropRestOfWord(wordEnd > caret);
     control->AutoCompShow(caret - word.wordStart, list);
     if (wxPopupWindow* popup = FindOpenList(*control)) {
         TakeSystemColours(*popup);

@@ -188,6 +188,18 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
     control.AutoCompComplete();
     EXPECT_EQ(GetCodeText(control), "seta: 1");
+
+    // A word in front of which another one is typed stays.
+    SetText("gsinst");
+    control.GotoPos(2);
+    EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
+    EXPECT_EQ(GetCodeText(control), "gsubinst");
+    SetText("setnew: simp");
+    control.GotoPos(3);
+    EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
+    control.AutoCompComplete();
+    EXPECT_EQ(GetCodeText(control), "setanew: simp");
+
     EXPECT_FALSE(complete("setv"));
     control.SelectAll();
     EXPECT_FALSE(CompleteCaosCommand(&control, &syntax, {}, false));
