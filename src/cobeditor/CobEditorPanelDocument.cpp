@@ -86,6 +86,10 @@ bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
     fileScripts = CollectSavedScripts(document, fileScripts);
     WasSaved();
     RefreshPage();
+    for (const NodeKey& key : ListScriptsWithOthers(document)) {
+        frame.AppendError(wxString::Format("'%s' holds several scripts.", GetTabTitle(key)));
+        frame.ReportError("The game takes only the first. Add an event script for each of the others.");
+    }
     return true;
 }
 

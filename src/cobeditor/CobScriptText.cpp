@@ -3,7 +3,9 @@
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/Preferences.h"
+#include "caos/CosScripts.h"
 #include "caos/ScriptLayout.h"
+#include "caos/StatementHeads.h"
 #include "caos/TokenEnds.h"
 #include "cobeditor/CobNodes.h"
 
@@ -37,6 +39,16 @@ void DropEndm(std::string& script) {
     if (start == script.npos || HasComment(script.substr(start))) return;
     if (start > 0 && !IsCaosSeparator(script[start - 1])) return;
     script.resize(WithoutSeparatorsAtEnd(std::string_view(script).substr(0, start)).size());
+}
+
+// Whether another script begins behind its first code.
+bool HoldsOthers(std::string_view script) {
+    bool isInCode = false;
+    for (StatementHeads tokens(script); tokens.Next(); isInCode |= !tokens.IsComment()) {
+        std::size_t end = tokens.End();
+        if (isInCode && ReadScriptHeader(tokens.Word(), script, end)) return true;
+    }
+    return false;
 }
 
 } // namespace
@@ -87,6 +99,12 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     else if (getsEndm || !isUnchanged(*script))
         *script = entered;
     return true;
+}
+
+std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document) {
+    std::vector<NodeKey> keys = ListCobScripts(document);
+    std::erase_if(keys, [&](const NodeKey& key) { return !HoldsOthers(*FindCobScript(document, key)); });
+    return keys;
 }
 
 bool IsEmptyScript(const std::string& script) {

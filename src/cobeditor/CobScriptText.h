@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include <wx/string.h>
 
@@ -28,6 +29,9 @@ CobScripts CollectSavedScripts(const CobDocument& document, const CobScripts& be
 // text: `error` then names the characters. A key that names nothing changes nothing.
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
                   const CAOSSyntax& syntax, wxString& error);
+
+// Those that hold further scripts, as when a whole script file was pasted. Games take only the first.
+std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document);
 
 // Whether it has neither a command nor a comment. A tab shows a new event script as "endm".
 bool IsEmptyScript(const std::string& script);

@@ -73,6 +73,17 @@ TEST(CobeditorCobScriptText, WordsThatOnlyScriptFilesKnowAreNotStored) {
     EXPECT_EQ(StoredAs("", "setv var0 rscr", install), "setv var0 rscr");
 }
 
+TEST(CobeditorCobScriptText, ScriptsThatHoldFurtherOnesAreFound) {
+    CobDocument document = NewCobDocument(CobGame::Creatures2);
+    document.agents[0].installScripts = {"new: simp pump 5 0 3000 0,scrp 2 8 60 1,stop,endm"};
+    document.agents[0].removeScript = "enum 2 8 60,kill targ,next,scrx 2 8 60 1";
+    document.agents[0].eventScripts = {"* lever\nscrp 2 8 60 1\nstop\nendm\n* done",
+                                       "scrp 2 8 60 1,stop,endm,scrp 2 7 60 1,stop,endm",
+                                       "scrp 2 8 60 2,doif actv eq 0,endm,endi,stop,endm", "inst,stop", ""};
+    EXPECT_EQ(ListScriptsWithOthers(document),
+              (std::vector<NodeKey>{{CobNode::InstallScript}, {CobNode::EventScript, 0, 1}}));
+}
+
 TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
     CobDocument document = NewCobDocument(CobGame::Creatures2);
     document.agents[0].installScripts = {"inst  setv var0 1"};
