@@ -76,7 +76,7 @@ void CommandLineSession::OnReply(const EngineAttempt& attempt, bool answered, co
     }
 
     // Searches must not go on with a script that the game no longer has.
-    if (ChangesScripts(attempt.text)) frame.InvalidateScriptCaches();
+    if (ChangesScripts(attempt.text)) frame.GameScriptsChanged();
 
     if (attempt.isEchoed) Print(LineKind::Sent, wxString::FromUTF8(attempt.text));
     if (!answered)

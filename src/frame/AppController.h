@@ -88,6 +88,7 @@ public:
     void FollowGameInFront();                 // the same when that is another one
     bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
     void RefreshConnection(bool hasJustAnswered = false);
+    void GameScriptsChanged(const wxString& reason);
 
     // Documents.
     void OpenFileByExtension(const wxString& path);

@@ -19,7 +19,6 @@
 #include "window/IDocument.h"
 
 void AppController::RefreshConnection(bool hasJustAnswered) {
-    owner->InvalidateScriptCaches();
     const auto reloadScripts = [this] {
         if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
     };
@@ -40,11 +39,16 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
 
 void AppController::FollowOtherWorld() {
     driver->AskForPauseState();
+    GameScriptsChanged("The game has loaded another world");
+    ScriptoriumPanel* panel = owner->GetScriptoriumPanel();
+    if (panel && !owner->IsScriptoriumDetached()) panel->FollowOtherWorld();
+}
+
+void AppController::GameScriptsChanged(const wxString& reason) {
     scriptorium->ForgetClassifiers();
     watches->ScriptsChanged();
-    if (owner->IsScriptoriumDetached()) return; // the searches are for a file, too
-    scriptSearch->FollowOtherWorld();
-    if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->FollowOtherWorld();
+    // Otherwise the searches are for a file, too.
+    if (!owner->IsScriptoriumDetached()) scriptSearch->GameScriptsChanged(reason);
 }
 
 void AppController::ReadScriptsAnew() {

@@ -202,9 +202,10 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
 
 // Neither the Scriptorium nor a search goes on with what the game had before.
 void AppController::FollowScriptChanges() {
+    owner->GameScriptsChanged();
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
-    owner->GetGameConnection().HasAnswered() ? RefreshConnection(true) : owner->InvalidateScriptCaches();
+    if (owner->GetGameConnection().HasAnswered()) RefreshConnection(true);
 }
 
 void AppController::InjectScript() {

@@ -198,6 +198,7 @@ void AppFrameBase::OpenFile(const wxString& path) {
 }
 
 void AppFrameBase::RefreshConnection() {
+    InvalidateScriptCaches();
     controller->RefreshConnection();
 }
 

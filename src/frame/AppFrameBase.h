@@ -155,6 +155,7 @@ public:
     ScriptoriumPanel* GetScriptoriumPanel() override;
     ScriptoriumPanel* ShowScriptorium() override;
     void InvalidateScriptCaches() override;
+    void GameScriptsChanged() override;
     void LookForOtherWorld(const std::function<void()>& whenFound) override;
     void FollowBootstrapFile(const wxString& file) override;
 

@@ -86,6 +86,10 @@ void AppFrameBase::InvalidateScriptCaches() {
     controller->Watches().ScriptsChanged();
 }
 
+void AppFrameBase::GameScriptsChanged() {
+    controller->GameScriptsChanged("Scripts have changed");
+}
+
 void AppFrameBase::LookForOtherWorld(const std::function<void()>& whenFound) {
     controller->World().Look(whenFound);
 }

@@ -40,9 +40,9 @@ void ScriptSearchWindows::CancelAndReset() {
     if (findReferences) findReferences->CancelAndReset();
 }
 
-void ScriptSearchWindows::FollowOtherWorld() {
-    if (scriptSearch) scriptSearch->FollowOtherWorld();
-    if (findReferences) findReferences->FollowOtherWorld();
+void ScriptSearchWindows::GameScriptsChanged(const wxString& reason) {
+    if (scriptSearch) scriptSearch->GameScriptsChanged(reason);
+    if (findReferences) findReferences->GameScriptsChanged(reason);
 }
 
 void ScriptSearchWindows::BootstrapScriptsChanged() {

@@ -19,7 +19,7 @@ public:
     // The scripts may have changed.
     void CancelAndReset();
     void BootstrapScriptsChanged();
-    void FollowOtherWorld(); // that the game has loaded
+    void GameScriptsChanged(const wxString& reason);
 
 private:
     AppController& controller;

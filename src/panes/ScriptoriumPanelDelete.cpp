@@ -51,7 +51,7 @@ void ScriptoriumPanel::DeleteFromEngine(const ScriptTuple& script) {
         return [=, this] {
             if (!isDeleted) ReportNotDeleted(script, isUnsure ? mayStillHappen : error);
             if (!isDeleted && !isUnsure) return;
-            appFrame->InvalidateScriptCaches();
+            appFrame->GameScriptsChanged();
             if (store.source != ScriptoriumSource::Engine || shownEngine != engine) return;
             if (isDeleted)
                 RemoveScriptItem(script);

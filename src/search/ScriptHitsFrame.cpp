@@ -123,10 +123,10 @@ void ScriptHitsFrame::BootstrapScriptsChanged() {
         lists[i]->SelectRow(selected[i]);
 }
 
-void ScriptHitsFrame::FollowOtherWorld() {
+void ScriptHitsFrame::GameScriptsChanged(const wxString& reason) {
     if (isSearching) return FetchScripts(); // it may have begun before or since
     scripts.clear();
-    SetSummary(HasHits() ? "The game has loaded another world since these were found." : "");
+    SetSummary(HasHits() ? reason + " since these were found." : "");
 }
 
 bool ScriptHitsFrame::HasHits() const {

@@ -30,7 +30,9 @@ public:
     void CancelAndReset();
     // Finds the hits of a bootstrap folder anew: who goes through them saves one script after another.
     void BootstrapScriptsChanged();
-    void FollowOtherWorld(); // that the game has loaded
+    // Keeps the hits of a game: who goes through them injects one script after another. The next search reads
+    // the scripts anew.
+    void GameScriptsChanged(const wxString& reason);
 
 protected:
     struct Texts {

@@ -169,6 +169,7 @@ public:
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
+    virtual void GameScriptsChanged() {} // the user has injected or deleted some
     // Asks the game in the background whether it has another world now. The call comes once all scripts of the
     // former one are forgotten.
     virtual void LookForOtherWorld(const std::function<void()>& /*whenFound*/) {}

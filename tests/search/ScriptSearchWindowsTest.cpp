@@ -256,6 +256,19 @@ TEST_F(SearchWindows, AHitOpensItsScriptAtTheLine) {
     }
 }
 
+TEST_F(SearchWindows, TheHitsOfAGameStayWhileItsScriptsAreInjected) {
+    SearchFor("targ");
+    ASSERT_TRUE(Says("Found 25 matches across 25 scripts"));
+    frame->NewCaosScript("", true)->control->SetText("scrp 2 21 30 9\nsetv va00 targ\nendm\n");
+    scripts[{2, 21, 30, 9}] = "setv va00 targ";
+    InstallScripts(engine, scripts);
+    Choose(CommandId::InjectEvent);
+    EXPECT_TRUE(Says("Scripts have changed since these were found."));
+    EXPECT_EQ(List().GetItemCount(), 25);
+    SearchFor("targ");
+    EXPECT_TRUE(Says("Found 26 matches across 26 scripts"));
+}
+
 TEST_F(SearchWindows, TheHitsOfABootstrapFolderStayWhileItsScriptsAreSaved) {
     const TestFolder folder;
     for (const std::string species : {"1", "2", "3"})
