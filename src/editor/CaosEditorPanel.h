@@ -122,7 +122,8 @@ public:
     bool SetGame(GameVersion game) override;
     void SetOwnGame(GameVersion game); // which has given the text or taken it
     void LeaveOwnGame() { origin.hasOwnGame = false; }
-    bool IsKnownToItsGame() const; // which has given the text or taken it, now or on an earlier day
+    bool IsKnownToItsGame() const;  // which has given the text or taken it, now or on an earlier day
+    wxString GetFormerGame() const; // the name of the game that last had it; empty when none is known
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.

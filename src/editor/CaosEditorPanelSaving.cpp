@@ -25,6 +25,17 @@
 #include "window/IAppFrame.h"
 #include "window/MayClose.h"
 
+namespace {
+
+// Whose game the settings keep; empty when there is none.
+wxString FileWithGame(const ScriptOrigin& origin) {
+    if (origin.owner) return origin.owner->OwnerPath();
+    const bool hasFile = origin.kind == ScriptOrigin::File || origin.kind == ScriptOrigin::Container;
+    return hasFile ? origin.path : wxString();
+}
+
+} // namespace
+
 wxString CaosEditorPanel::GetDocumentTitle() const {
     return (IsModified() ? wxString::FromUTF8("• ") : wxString()) + title;
 }
@@ -61,14 +72,23 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
 
 // For the next time that the file is opened: its words may do harm in another game that has them, too.
 void CaosEditorPanel::StoreGame() const {
-    if (origin.kind != ScriptOrigin::File || origin.game == GameVersion::None) return;
+    const wxString path = FileWithGame(origin);
+    const GameVersion game = GetGameFor(GameVersion::None);
+    if (path.empty() || game == GameVersion::None) return;
     Preferences& preferences = CurrentPreferences();
-    const ScriptFileGame* known = preferences.FindGameOfScript(origin.path);
+    const ScriptFileGame* known = preferences.FindGameOfScript(path);
     if (known && known->hasHadIt && !origin.hasOwnGame) return; // that says more than a saved text
-    const bool isNew = !known || known->game != origin.game || known->hasHadIt != origin.hasOwnGame ||
+    const bool isNew = !known || known->game != game || known->hasHadIt != origin.hasOwnGame ||
                        known->gameName != origin.gameName;
-    preferences.SetGameOfScript(origin.path, origin.game, origin.hasOwnGame, origin.gameName);
+    preferences.SetGameOfScript(path, game, origin.hasOwnGame, origin.gameName);
     if (isNew) preferences.Save();
+}
+
+// All scripts of an agent have one: each tab is new, but their file is known.
+wxString CaosEditorPanel::GetFormerGame() const {
+    if (!origin.BelongsToDocument()) return origin.gameName;
+    const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(FileWithGame(origin));
+    return known && known->game == GetGame() ? known->gameName : wxString();
 }
 
 // Whoever plays another game today goes on there with the same file.
@@ -109,13 +129,11 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
+    const auto engine = LastUsedEngine(game);
+    const bool hasName = engine && !engine->gameName.empty();
     origin.hasOwnGame = true;
-    if (!origin.BelongsToDocument()) {
-        const auto engine = LastUsedEngine(game);
-        const bool hasName = engine && !engine->gameName.empty();
-        origin.game = game;
-        origin.gameName = DecodeUtf8Text(hasName ? engine->gameName : GameDisplayName(game));
-    }
+    if (!origin.BelongsToDocument()) origin.game = game;
+    origin.gameName = DecodeUtf8Text(hasName ? engine->gameName : GameDisplayName(game));
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreGame();
     FollowOwnGame();

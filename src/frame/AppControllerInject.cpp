@@ -104,7 +104,7 @@ void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
 
 // Whoever has chosen the game under Connect To knows where the script goes.
 bool AppController::MayChangeGame(const CaosEditorPanel& editor) {
-    const wxString former = editor.GetOrigin().gameName;
+    const wxString former = editor.GetFormerGame();
     const wxString name = DecodeUtf8Text(game.connection.GameDisplayName());
     if (former.empty() || former == name || name == gameOfToday || SelectedGameInstallation()) return true;
     const wxString question = wxString::Format("%s was last used with %s. Do you want to inject it into %s?",

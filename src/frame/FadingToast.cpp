@@ -34,6 +34,9 @@ FadingToast::FadingToast(wxWindow* parent)
     sizer->Add(panel, 1, wxEXPAND);
     SetSizer(sizer);
     Bind(wxEVT_TIMER, &FadingToast::OnTimer, this);
+    // It makes way for the mouse: a click is meant for what lies below, such as the next script's tab.
+    for (wxWindow* part : std::initializer_list<wxWindow*>{panel, label})
+        part->Bind(wxEVT_MOTION, [this](wxMouseEvent&) { Close(); });
     // The user has closed it; the next message needs it again.
     Bind(wxEVT_CLOSE_WINDOW, [this](wxCloseEvent&) {
         timer.Stop();

@@ -6,6 +6,7 @@
 #include <wx/toolbar.h>
 #include <wx/uiaction.h>
 
+#include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
@@ -19,6 +20,7 @@
 #include "editor/EditorMarks.h"
 #include "editor/FetchedScript.h"
 #include "editor/IScriptOwner.h"
+#include "formats/AgentDocumentFile.h"
 #include "formats/ContainerScriptDialog.h"
 #include "formats/SampleCobs.h"
 #include "frame/FadingToast.h"
@@ -557,6 +559,37 @@ TEST_F(FrameInjectCommands, AScriptFileGoesAlongToAnotherGameEachEvening) {
         Choose(CommandId::InjectEvent);
         EXPECT_EQ(Scripts(engine, "scrp").size(), &game == games ? 2u : 3u) << ErrorOutput();
     }
+}
+
+// The type of an agent does not decide between Creatures 3 and Docking Station: they are one version.
+TEST_F(FrameInjectCommands, TheScriptsOfAnAgentGoToAnotherGameOnlyAfterAQuestion) {
+    const TestFolder folder;
+    AgentDocument document = NewAgentDocument(AgentType::DSAG);
+    document.agents[0].scripts = {eventScript.utf8_string(), eventScript.utf8_string()};
+    wxString error;
+    ASSERT_TRUE(SaveAgentDocument(folder.Path("lift.agent"), document, error)) << error;
+    const auto injectOnNewDay = [&](int script) {
+        frame->Destroy();
+        Settle();
+        Open();
+        Choose(CommandId::ScriptoriumRefresh);
+        frame->OpenFile(folder.Path("lift.agent"));
+        frame->GetActiveAgentEditor()->RunCommand(AgentCommand::OpenScript,
+                                                  NodeKey{AgentNode::InstallScript, 0, script});
+        Settle();
+        Choose(CommandId::InjectEvent);
+    };
+    {
+        const FakeEngine station;
+        injectOnNewDay(0);
+        EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
+    }
+    const FakeEngine creatures({.gameName = "Creatures 3"});
+    ModalAnswers answers{wxID_NO};
+    injectOnNewDay(1);
+    EXPECT_EQ(answers.messages.at(0), "lift.agent - New Agent - Script 2 was last used with Docking Station. "
+                                      "Do you want to inject it into Creatures 3?");
+    EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
 }
 
 TEST_F(FrameInjectCommands, ScriptFilesThatWereOpenedFirstGoToTheGameOfToday) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <wx/uiaction.h>
 #include <wx/wx.h>
 
 #include "support/Waiting.h"
@@ -29,4 +30,17 @@ TEST(FrameFadingToast, GoesAwayByItselfAndLeavesTheFocus) {
     EXPECT_FALSE(toast->IsShown());
     toast->ShowAt("again", 600, 50);
     EXPECT_TRUE(toast->IsShown());
+}
+
+TEST(FrameFadingToast, MakesWayForTheMouse) {
+    wxFrame frame(nullptr, wxID_ANY, "");
+    frame.Show();
+    auto* toast = new FadingToast(&frame);
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(590, 55);
+    toast->ShowAt("a text", 600, 50);
+    Wait(300);
+    EXPECT_TRUE(toast->IsShown()) << "the mouse only rests there";
+    mouse.MouseMove(585, 60);
+    EXPECT_TRUE(WaitUntil([&] { return !toast->IsShown(); }, 500));
 }
