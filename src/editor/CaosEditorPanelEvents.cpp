@@ -23,7 +23,7 @@ void CaosEditorPanel::OnUpdateUI(wxStyledTextEvent&) {
 
 void CaosEditorPanel::FollowCaret() {
     control->EnsureVisible(control->GetCurrentLine()); // an edit may have joined it to a closed fold
-    if (frame->GetActiveCaosEditor() == this) ShowStatus();
+    if (frame->GetFrontCaosEditor() == this) ShowStatus();
     if (!highlightedWord.empty() && control->GetSelectedText().CmpNoCase(highlightedWord) != 0)
         ClearWordHighlight();
     UpdateBlockMatch();

@@ -256,7 +256,7 @@ bool CaosEditorPanel::SaveWhereItBelongs(bool mayAskForFile, wxString& error) {
         if (!SaveToOrigin(error)) return false;
         SetModified(false);
         wasStored = true;
-        if (frame->GetActiveCaosEditor() == this) ShowStatus();
+        if (frame->GetFrontCaosEditor() == this) ShowStatus();
         return true;
     }
     if (frame->IsScriptoriumBootstrapMode() && frame->SaveBootstrapScript(*this)) return !IsModified();
@@ -284,7 +284,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     if (owner) owner->TabClosed(*this);
     SetModified(false);
     SetTitle(wxFileName(path).GetFullName());
-    if (frame->GetActiveCaosEditor() == this) ShowStatus();
+    if (frame->GetFrontCaosEditor() == this) ShowStatus();
     return true;
 }
 

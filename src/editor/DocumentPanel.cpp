@@ -111,13 +111,13 @@ bool DocumentPanel::MayWriteTo(const wxString& path) {
 }
 
 void DocumentPanel::WasSaved() {
-    if (frame.GetDocument(frame.GetActiveDocumentIndex()) == this) frame.SetSecondaryStatus(file.path);
+    if (frame.GetFrontDocument() == this) frame.SetSecondaryStatus(file.path);
     recovery.Saved(); // the copy is older than the file now
     SetChanged(false);
     tabs.MarkSaved();
     tabs.UpdateTitles();
     UnsavedWorkChanged();
-    CaosEditorPanel* inFront = frame.GetActiveCaosEditor();
+    CaosEditorPanel* inFront = frame.GetFrontCaosEditor();
     if (OwnsTab(inFront)) inFront->ShowStatus(); // which may say "not saved yet"
 }
 

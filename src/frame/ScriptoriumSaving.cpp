@@ -113,7 +113,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     editor.SetScriptClassifier(family, genus, species, event);
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
     editor.SetModified(false);
-    if (frame.GetActiveCaosEditor() == &editor) editor.ShowStatus();
+    if (frame.GetFrontCaosEditor() == &editor) editor.ShowStatus();
     frame.FollowBootstrapFile(file);
     return true;
 }

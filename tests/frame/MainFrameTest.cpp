@@ -4,6 +4,9 @@
 
 #include <wx/uiaction.h>
 
+#include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentMenus.h"
+#include "agenteditor/AgentNodes.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "preferences/CommandIds.h"
@@ -117,6 +120,23 @@ TEST_F(FrameMainFrame, TheScriptInFrontIsSavedWhileAToolWindowIsActive) {
     Choose(CommandId::FileSave);
     EXPECT_FALSE(editor.control->GetModify());
     EXPECT_EQ(frame->GetActiveDocumentIndex(), -1) << "the keyboard stays where it is";
+}
+
+TEST_F(FrameMainFrame, TheStatusLineTellsWhereAToolWindowSavesTheScriptInFront) {
+    TestFolder folder;
+    AgentEditorPanel& agent = *frame->NewAgentEditor("");
+    agent.GetDocument().agents[0].scripts = {"inst"};
+    wxString error;
+    ASSERT_TRUE(agent.SaveAs(folder.Path("toy.agent"), error)) << error;
+    agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript});
+    Settle();
+    Modify(*frame->GetActiveCaosEditor());
+    frame->ShowCommandLine();
+    ASSERT_EQ(frame->GetActiveDocumentIndex(), -1);
+    Choose(CommandId::FileSave);
+    EXPECT_EQ(Status(OriginField), "Stored in toy.agent, which is not saved yet");
+    Choose(CommandId::FileSaveAll);
+    EXPECT_EQ(Status(OriginField), folder.Path("toy.agent"));
 }
 
 TEST_F(FrameMainFrame, OutputStaysInViewUntilItIsMoved) {
