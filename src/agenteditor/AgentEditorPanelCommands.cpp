@@ -15,6 +15,7 @@
 #include "platform/FileDialogs.h"
 #include "window/CodeText.h"
 #include "window/DocumentTree.h"
+#include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/PopupMenu.h"
 
@@ -26,6 +27,24 @@ bool EncodeName(const wxString& name, std::string& bytes, const wxString& captio
     if (EncodeCreaturesText(name, bytes, &unsupported)) return true;
     wxMessageBox(FormatUnsupportedCharsMessage(unsupported), caption, wxOK | wxICON_INFORMATION, parent);
     return false;
+}
+
+// The files are read from the disk, which an open text can be ahead of. False: nothing is to be read now.
+bool SaveOpenTexts(IAppFrame& frame, const std::vector<wxString>& paths) {
+    for (const wxString& path : paths) {
+        for (IDocument* document : DocumentsOf<IDocument>(frame)) {
+            if (!document->HoldsPath(path) || !document->IsModified()) continue;
+            const wxString question =
+                wxString::Format("'%s' has unsaved changes. Save them before adding the file?",
+                                 wxFileName(path).GetFullName());
+            const int answer = wxMessageBox(question, "Unsaved Changes",
+                                            wxYES_NO | wxCANCEL | wxICON_QUESTION, frame.GetFrameWindow());
+            if (answer == wxNO) continue;
+            if (answer == wxYES) document->Save(false);
+            if (document->IsModified()) return false;
+        }
+    }
+    return true;
 }
 
 } // namespace
@@ -170,6 +189,7 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
                  "|*.cos;*.c16;*.s16;*.s32;*.blk;*.wav;*.catalogue;*.oeshad|All Files (*.*)|*.*",
                  "", ""});
     const std::vector<wxString> paths = ChooseFilesToOpen(this, onlyScripts ? scripts : all);
+    if (!SaveOpenTexts(frame, paths)) return;
     const AgentImport import = ImportAgentFiles(document, paths, scriptAgent, onlyScripts);
     if (import.last) {
         // The tab would put the old script back with its next save.

@@ -401,6 +401,27 @@ TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
 }
 
+TEST_F(AgenteditorAgentEditorPanel, AScriptFileIsSavedBeforeItComesIn) {
+    const wxString script = folder.Write("lamp.cos", "inst\n");
+    frame->OpenFile(script);
+    CaosEditorPanel& open = *frame->GetActiveCaosEditor();
+    open.control->SetText("slow\n");
+    AgentEditorPanel& editor = Open();
+    const std::vector<std::string>& scripts = editor.GetDocument().agents[0].scripts;
+    const auto add = [&](int answer) {
+        wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, NodeKey{AgentNode::Scripts, 0}),
+                      FileDialogAnswer(script), wxExpectModal<wxMessageDialog>(answer));
+    };
+    add(wxID_CANCEL);
+    EXPECT_EQ(scripts.size(), 3u);
+    add(wxID_NO);
+    EXPECT_EQ(scripts.back(), "inst\n");
+    EXPECT_TRUE(open.IsModified());
+    add(wxID_YES);
+    EXPECT_EQ(scripts.back(), "slow\n");
+    EXPECT_FALSE(open.IsModified());
+}
+
 TEST_F(AgenteditorAgentEditorPanel, EggsAreOfferedTheGenomeThatComesForARemovedOne) {
     document.agents[1].egg.geneticsFile = "old";
     document.files = {{"old.gen"}};
