@@ -21,6 +21,8 @@ DocumentTree::DocumentTree(wxWindow* parent, long selection)
     // were selected stay so when letters lead to another one.
     Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
         if (SelectFirstRow(PlainKey(event.GetKeyCode()))) return;
+        // Who types a text beside its field means no row: the blank would open a script, which got the rest.
+        if (event.GetKeyCode() == WXK_SPACE && !event.HasAnyModifiers()) return;
         event.Skip();
         const bool isLetter = event.GetKeyCode() > WXK_SPACE && event.GetKeyCode() < WXK_DELETE;
         CallAfter([this, isLetter, before = GetFocusedItem()] {

@@ -121,6 +121,20 @@ TEST_F(WindowDocumentTree, LettersLeadToOneSelectedRow) {
     EXPECT_EQ(shown, (NodeKey{Group, 1}));
 }
 
+TEST_F(WindowDocumentTree, OnlyReturnOpensARow) {
+    tree->SetNodes(Groups(2, 1));
+    tree->SelectKey({Item, 0, 0});
+    std::vector<std::optional<NodeKey>> opened;
+    tree->Bind(wxEVT_TREE_ITEM_ACTIVATED,
+               [&](wxTreeEvent& event) { opened.push_back(tree->GetKey(event.GetItem())); });
+    tree->SetFocus();
+    wxUIActionSimulator().Char(WXK_SPACE);
+    wxUIActionSimulator().Char(WXK_DOWN);
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return !opened.empty(); }));
+    EXPECT_EQ(opened, (std::vector<std::optional<NodeKey>>{NodeKey{Group, 1}}));
+}
+
 TEST_F(WindowDocumentTree, ClosingAllRowsLeavesThemInView) {
     tree->SetNodes(Groups(3, 100));
     Wait(50);
