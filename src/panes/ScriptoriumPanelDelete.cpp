@@ -27,6 +27,7 @@ bool Confirm(IAppFrame& frame, const wxString& question) {
 void ScriptoriumPanel::DeleteSelectedScript() {
     const auto node = GetSelectedNode();
     if (!node || node->level != NodeKey::Event) return;
+    tree->SetFocus(); // the keys that follow, such as Delete or Ctrl+Z, mean no text
     if (store.source == ScriptoriumSource::Engine) DeleteFromEngine(node->script);
     if (store.source == ScriptoriumSource::Bootstrap) DeleteFromBootstrap(node->script);
 }

@@ -190,17 +190,22 @@ void MdiClientWindow::ActivateNextInsteadOf(MdiChildFrame* child, bool withFocus
 }
 
 // A click anywhere in a child window brings it to the front and activates it, also where no control takes the
-// focus.
+// focus. The menus of tool windows leave the keyboard in the document, as they do when docked.
 int MdiClientWindow::FilterEvent(wxEvent& event) {
     const wxEventType type = event.GetEventType();
     if (type != wxEVT_LEFT_DOWN && type != wxEVT_RIGHT_DOWN && type != wxEVT_MIDDLE_DOWN) return Event_Skip;
     MdiChildFrame* child = MdiChildFrame::Around(wxDynamicCast(event.GetEventObject(), wxWindow));
     if (!child || child->GetParent() != this) return Event_Skip;
     BringToFront(child);
+    if (type == wxEVT_RIGHT_DOWN && child->HasOwnState()) return Event_Skip;
     SetActive(child);
-    child->CallAfter([child] {
+    const auto takeFocus = [child] {
         if (child->IsActive() && !child->HasFocusInside()) child->FocusContent();
-    });
+    };
+    if (type == wxEVT_RIGHT_DOWN)
+        takeFocus(); // before a menu opens: what has the keyboard when it closes comes to the front
+    else
+        child->CallAfter(takeFocus);
     return Event_Skip;
 }
 

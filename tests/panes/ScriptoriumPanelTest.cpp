@@ -294,7 +294,10 @@ TEST_F(PanesScriptorium, FetchesAndDeletesInTheGame) {
     EXPECT_EQ(std::exchange(frame.errors, ""), "Failed to fetch script 2 15 1000 9\n");
 
     ModalAnswers answers({wxID_NO, wxID_YES, wxID_YES, wxID_YES});
+    frame.editors[0]->control->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return frame.editors[0]->control->HasFocus(); }));
     panel->DeleteSelectedScript();
+    EXPECT_TRUE(WaitUntil([&] { return panel->tree->HasFocus(); })) << "Ctrl+Z would change the script.";
     panel->DeleteSelectedScript();
     Becomes("Scriptorium|.2|..15|...1000: Robot|....1 [Activate 1]<|.3|");
     EXPECT_EQ(answers.messages[0], "Delete script 2 15 1000 9 (Robot) [Timer]?");

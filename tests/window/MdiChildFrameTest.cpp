@@ -29,11 +29,13 @@ public:
         });
     }
     ~Child() override { log << "~" << GetTitle() << " "; }
+    bool HasOwnState() const override { return isTool; }
 
     wxString& log;
     wxTextCtrl* first;
     wxTextCtrl* second;
     bool refuseClose = false;
+    bool isTool = false;
 };
 
 class WindowMdiChildFrame : public testing::Test {
@@ -52,10 +54,10 @@ protected:
         area->Settle();
         return child;
     }
-    void Click(wxWindow* window, const wxPoint& point) {
+    void Click(wxWindow* window, const wxPoint& point, int button = wxMOUSE_BTN_LEFT) {
         mouse.MouseMove(window->ClientToScreen(point));
         area->Settle();
-        mouse.MouseClick();
+        mouse.MouseClick(button);
         area->Settle();
     }
 
@@ -156,6 +158,25 @@ TEST_F(WindowMdiChildFrame, FollowsTheMouse) {
 
     Click(a, wxPoint(a->GetSize().x - 14, 14));
     EXPECT_EQ(log.Right(3), "~a ");
+}
+
+// When the menu closes, the window that has the keyboard would come to the front.
+TEST_F(WindowMdiChildFrame, ADocumentTakesTheKeyboardBeforeItsMenuOpensAndAToolWindowLeavesIt) {
+    wxWindow* page = a->first->GetParent();
+    page->SetBackgroundColour(*wxGREEN);
+    wxWindow* focused = nullptr;
+    page->Bind(wxEVT_CONTEXT_MENU, [&](wxContextMenuEvent&) { focused = wxWindow::FindFocus(); });
+    Click(page, wxPoint(20, 110), wxMOUSE_BTN_RIGHT);
+    EXPECT_EQ(focused, a->first);
+
+    b->Activate();
+    area->Settle();
+    log.clear();
+    a->isTool = true;
+    Click(page, wxPoint(60, 130), wxMOUSE_BTN_RIGHT); // elsewhere: not a double click
+    EXPECT_EQ(focused, b->first);
+    EXPECT_EQ(log, "");
+    EXPECT_EQ(ColourAt(ScreenPicture(), area->client->ClientToScreen(wxPoint(300, 200))), *wxGREEN);
 }
 
 TEST_F(WindowMdiChildFrame, PaintsTheActiveWindowInFront) {
