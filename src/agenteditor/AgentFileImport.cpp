@@ -203,6 +203,16 @@ void AddRemovals(std::string& removeScript, const std::vector<std::string>& remo
         AddMissingParts(removeScript, removals);
 }
 
+bool RemovesAgentsOnlyOf(const AgentBlock& agent, std::size_t script) {
+    if (agent.scripts.size() < 2) return false;
+    return std::ranges::any_of(SplitLines(agent.removeScript), [&](std::string_view line) {
+        const std::string_view type = ReadRemovalLine(line).type;
+        const auto hasType = [&](const std::string& text) { return text.find(type) != text.npos; };
+        return !type.empty() && hasType(agent.scripts[script]) &&
+               std::ranges::count_if(agent.scripts, hasType) == 1;
+    });
+}
+
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown) {
     const auto hasScripts = [](const AgentBlock& agent) { return agent.type != AgentType::EGGS; };
     const bool isInAgent = current && IsInsideAgent(current->kind);

@@ -30,6 +30,10 @@ void AppendToScript(std::string& script, const std::string& part);
 void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
                  const std::vector<std::string>& scripts);
 
+// Whether the remove script removes agents that, of several install scripts, only this one names. It goes on
+// to do so without that script: their numbers can be those of others.
+bool RemovesAgentsOnlyOf(const AgentBlock& agent, std::size_t script);
+
 // Who gets added scripts: the agent of the current row, else the one whose row was shown last, else the first
 // one. Egg layers have no scripts. -1 when there is none.
 int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>& current, int lastShown);

@@ -1,5 +1,6 @@
 #include "agenteditor/AgentRemoval.h"
 
+#include "agenteditor/AgentFileImport.h"
 #include "agenteditor/AgentNodes.h"
 #include "app/CreaturesText.h"
 
@@ -73,10 +74,13 @@ AgentRemoval::Question AskAboutOne(const AgentDocument& document, const NodeKey&
         return {"Remove Description", wxString::Format("Remove the %s description?",
                                                        DescriptionLanguageName(description.language))};
     }
-    case AgentNode::InstallScript:
+    case AgentNode::InstallScript: {
+        const wxString text = wxString::Format(
+            "Remove install script %d? Any open script tab for it will be closed.", key.item + 1);
+        const bool isStillRemoved = RemovesAgentsOnlyOf(document.agents[agent], item);
         return {"Remove Script",
-                wxString::Format("Remove install script %d? Any open script tab for it will be closed.",
-                                 key.item + 1)};
+                text + (isStillRemoved ? "\n\nWhat removes its agents stays in the Remove Script." : "")};
+    }
     case AgentNode::RemoveScript:
         return {"Delete Remove Script", "Delete the remove script for this agent?"};
     case AgentNode::IntTag:

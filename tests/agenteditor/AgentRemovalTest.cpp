@@ -129,6 +129,22 @@ TEST(AgenteditorAgentRemoval, TabsFollowTheirItems) {
     }
 }
 
+TEST(AgenteditorAgentRemoval, TellsThatOldNumbersStayInTheRemoveScript) {
+    const auto tells = [](std::vector<std::string> scripts, const char* removeScript) {
+        AgentDocument document;
+        document.agents.resize(1);
+        document.agents[0].scripts = std::move(scripts);
+        document.agents[0].removeScript = removeScript;
+        return AgentRemoval(document, {{AgentNode::InstallScript}}).question.text.Contains("stays in the");
+    };
+    const std::string old = "new: simp 2 21 6150 \"hatch\" 3 0 500\n";
+    const std::string renumbered = "new: simp 2 21 6250 \"hatch\" 3 0 500\n";
+    EXPECT_TRUE(tells({old, renumbered}, "enum 2 21 6150\n    kill targ\nnext\nenum 2 21 6250\n"));
+    EXPECT_FALSE(tells({old, renumbered}, "enum 2 21 6250\n    kill targ\nnext\n"));
+    EXPECT_FALSE(tells({old, old}, "scrx 2 21 6150 1\n")); // a newer version
+    EXPECT_FALSE(tells({old}, "scrx 2 21 6150 1\n"));      // the newer version comes later
+}
+
 TEST(AgenteditorAgentRemoval, AsksInTheWordsOfTheItem) {
     const std::string tabs = "\nOpen script or catalogue tabs for removed items will be closed.";
     const struct {
