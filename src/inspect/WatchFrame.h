@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -101,6 +102,7 @@ private:
     // WatchFrameMenu.cpp
     void OnContextMenu(wxContextMenuEvent& event);
     void SelectRowAt(const wxPoint& place);
+    bool IsTypedText(int key);
     void OnKey(wxListEvent& event);
     void ShowSource(bool show);
     void OpenInEditor(const ScriptTuple& script);
@@ -127,6 +129,7 @@ private:
     bool refreshesOnTimer = true;
     bool staysOnTop = false;
     bool isMenuShown = false;
+    std::chrono::steady_clock::time_point textTypedAt{};
     wxTimer timer{this};
     const Lifetime lifetime;
 };

@@ -79,7 +79,18 @@ std::unique_ptr<wxMenu> WatchFrame::BuildContextMenu() {
     return menu;
 }
 
+// Many take the list for a field and type an expression: its other letters and corrections are no commands.
+bool WatchFrame::IsTypedText(int key) {
+    const bool isText = (key >= WXK_SPACE && key < WXK_DELETE) || key == WXK_BACK;
+    const bool isCommand = key == WXK_BACK || wxString("IiYy").Contains(static_cast<wxUniChar>(key));
+    const auto now = std::chrono::steady_clock::now();
+    const bool goesOn = isText && now - textTypedAt < std::chrono::seconds(1);
+    if (goesOn || (isText && !isCommand)) textTypedAt = now;
+    return goesOn;
+}
+
 void WatchFrame::OnKey(wxListEvent& event) {
+    if (IsTypedText(event.GetKeyCode())) return event.Skip();
     switch (PlainKey(event.GetKeyCode())) {
     case WXK_DELETE:
     case WXK_BACK:

@@ -239,4 +239,13 @@ TEST_F(InspectWatchFrame, ItsKeysWorkAtOnce) {
     ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
     wxUIActionSimulator().Char('Y');
     EXPECT_TRUE(WaitUntil([&] { return window.GetTitle().EndsWith("[targ agnt 35]"); })) << window.GetTitle();
+
+    // Text that was meant for another window.
+    engine.AnswerStarting("doif agnt 35", {"36"});
+    const int rows = window.list->GetItemCount();
+    wxUIActionSimulator().Text("posy");
+    wxUIActionSimulator().Char(WXK_BACK);
+    Wait(300);
+    EXPECT_TRUE(window.GetTitle().EndsWith("[targ agnt 35]")) << window.GetTitle();
+    EXPECT_EQ(window.list->GetItemCount(), rows);
 }
