@@ -10,6 +10,7 @@
 #include "caos/CodeHtmlExport.h"
 #include "caos/CosScripts.h"
 #include "caos/LiteralLines.h"
+#include "caos/ScriptLayout.h"
 #include "caos/TokenEnds.h"
 #include "editor/TextReplacement.h"
 #include "window/Clipboard.h"
@@ -27,6 +28,11 @@ bool EndsWithEmptyLine(const wxString& text) {
 // A line that was copied with its line end is still one.
 bool HasSeveralLines(wxString text) {
     return text.Trim(false).Trim().find_first_of("\r\n") != wxString::npos;
+}
+
+// A new event script of a COB begins as a mere "endm". A whole script brings its own.
+bool ReplacesLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
+    return GetCodeText(control).Trim() == "endm" && FindEndm(pasted.utf8_string()) != std::string::npos;
 }
 
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still
@@ -73,6 +79,7 @@ void CaosEditorPanel::Paste() {
     const wxString text = ReadClipboardText();
     std::string bytes;
     if (EncodeCreaturesText(ReplaceUnsupportedChars(text), bytes)) versions.ScriptsPasted(bytes);
+    if (ReplacesLoneEndm(text, *control)) control->SelectAll();
     if (!mayReformat || !HasSeveralLines(text)) {
         control->Paste();
         if (!mayReformat) ForgetTypedLine(); // it stays as it was copied

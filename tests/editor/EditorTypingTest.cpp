@@ -540,6 +540,22 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
     EXPECT_EQ(Text(), "reps 3\nouts \"a\nslow\nslow\nrepe\n");
 }
 
+TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
+    for (const bool reformats : {true, false}) {
+        preferences.reformatOnPaste = reformats;
+        editor->LoadText("endm");
+        Copy("scrp 1 2 3 4\n    stop\nendm");
+        editor->Paste();
+        EXPECT_EQ(Text(), "scrp 1 2 3 4\n    stop\nendm");
+        control->Undo();
+        EXPECT_EQ(Text(), "endm");
+    }
+    control->GotoPos(0);
+    Copy("stop\n"); // keeps the one that is there
+    editor->Paste();
+    EXPECT_EQ(Text(), "stop\nendm");
+}
+
 TEST_F(EditorTyping, AColumnChangesInEachOfItsLines) {
     const std::string table = "  setv va00 5210\n  setv va00 5219\n";
     const auto selectColumn = [&](int column, int width) {
