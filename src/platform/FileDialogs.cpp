@@ -77,16 +77,26 @@ wxString WithExtension(const wxString& path, const wxString& types, int type) {
     return path.empty() || HasExtension(path) ? path : path + ExtensionOfType(types, type);
 }
 
+bool HavePatterns(const wxString& patterns, const wxString& extension) {
+    for (const wxString& pattern : wxSplit(patterns, ';', 0))
+        if (pattern.IsSameAs("*." + extension, false)) return true;
+    return false;
+}
+
+// The first one that has this extension.
+int FindType(const wxString& types, const wxString& extension) {
+    const wxArrayString parts = wxSplit(types, '|', 0);
+    for (std::size_t i = 1; i < parts.size(); i += 2)
+        if (HavePatterns(parts[i], extension)) return static_cast<int>(i / 2);
+    return wxNOT_FOUND;
+}
+
 // Whether the dialog's types or the proposed name have it, or it is that of notes.
 bool IsExtensionOfDialog(const wxString& extension, const FileDialogSetup& setup) {
     if (extension.empty()) return false;
     if (extension.IsSameAs("txt", false)) return true;
     if (extension.IsSameAs(wxFileName(setup.name).GetExt(), false)) return true;
-    const wxArrayString parts = wxSplit(setup.types, '|', 0);
-    for (std::size_t i = 1; i < parts.size(); i += 2)
-        for (const wxString& pattern : wxSplit(parts[i], ';', 0))
-            if (pattern.IsSameAs("*." + extension, false)) return true;
-    return false;
+    return FindType(setup.types, extension) != wxNOT_FOUND;
 }
 
 // The dialog selects only the part of the proposed name before its extension: who types "toy.cos" there has
@@ -127,8 +137,9 @@ public:
     Dialog(wxWindow* parent, const FileDialogSetup& setup, long style)
         : wxFileDialog(parent, setup.title, FirstFolder(setup), setup.name, TypesOfDialog(setup.types),
                        style),
-          isPart(setup.isPart) {
+          isPart(setup.isPart), types(setup.types) {
         gtk_file_chooser_set_current_folder(ChooserOf(*this), FirstFolder(setup).fn_str());
+        if (HasFlag(wxFD_SAVE)) TieNameToType(wxFileName(setup.name).GetExt());
     }
 
     void SetPath(const wxString& path) override {
@@ -159,7 +170,35 @@ public:
     }
 
 private:
+    void TieNameToType(const wxString& extension) {
+        const int type = FindType(types, extension);
+        if (type != wxNOT_FOUND) SetFilterIndex(type);
+        const auto changed = +[](GtkFileChooser*, GParamSpec*, Dialog* dialog) { dialog->FollowType(); };
+        g_signal_connect(ChooserOf(*this), "notify::filter", G_CALLBACK(changed), this);
+    }
+
+    // Who chooses another type means another extension, too.
+    void FollowType() {
+        const std::unique_ptr<char, decltype(&g_free)> typed(
+            gtk_file_chooser_get_current_name(ChooserOf(*this)), g_free);
+        const wxString name = wxString::FromUTF8(typed.get());
+        const int type = FindType(types, wxFileName(name).GetExt());
+        const wxString extension = ExtensionOfType(types, GetFilterIndex());
+        if (type == wxNOT_FOUND || type == GetFilterIndex() || extension.empty()) return;
+        ReplaceName(name.BeforeLast('.') + extension);
+    }
+
+    // What is typed next goes on where it would have gone.
+    void ReplaceName(const wxString& name) {
+        GtkWidget* field = gtk_window_get_focus(GTK_WINDOW(m_widget));
+        int start = 0, end = 0;
+        if (GTK_IS_EDITABLE(field)) gtk_editable_get_selection_bounds(GTK_EDITABLE(field), &start, &end);
+        gtk_file_chooser_set_current_name(ChooserOf(*this), name.utf8_str());
+        if (GTK_IS_EDITABLE(field)) gtk_editable_select_region(GTK_EDITABLE(field), start, end);
+    }
+
     const bool isPart;
+    const wxString types;
 };
 
 } // namespace

@@ -31,7 +31,8 @@ wxString GetFirstFolder(); // where a dialog without a folder would begin now
 // All give an empty result when the user cancels.
 wxString ChooseFileToOpen(wxWindow* parent, const FileDialogSetup& setup);
 std::vector<wxString> ChooseFilesToOpen(wxWindow* parent, const FileDialogSetup& setup);
-// A name without an extension gets that of the chosen type. Asks before an existing file is replaced.
+// A name without an extension gets that of the chosen type, and choosing another type changes the extension.
+// Asks before an existing file is replaced.
 wxString ChooseFileToSave(wxWindow* parent, const FileDialogSetup& setup);
 // The same question for a path that no dialog has given. True also when there is no such file.
 bool MayReplaceExisting(wxWindow* parent, const wxString& path);

@@ -57,6 +57,35 @@ TEST(PlatformFileDialogs, AnExtensionThatIsTypedInFrontOfTheProposedOneCountsOnc
     }
 }
 
+TEST(PlatformFileDialogs, TheTypeIsThatOfTheNameAndTheNameFollowsIt) {
+    const TestFolder folder;
+    struct Case {
+        const char* proposed;
+        int first, chosen;
+        const char* saved;
+    };
+    struct Choice : wxExpectModalBase<wxFileDialog, Choice> {
+        explicit Choice(const Case& each) : each(each) {}
+        int OnInvoked(wxFileDialog* dialog) const override {
+            EXPECT_EQ(dialog->GetFilterIndex(), each.first) << each.proposed;
+            dialog->SetFilterIndex(each.chosen);
+            WaitUntil([&] { return !dialog->GetPath().empty(); }, 2000);
+            return wxID_OK;
+        }
+        const Case& each;
+    };
+    const Case cases[] = {
+        {"toy.agent", 0, 1, "toy.html"}, {"toy.agent", 0, 2, "toy.agent"}, {"toy.htm", 1, 1, "toy.htm"},
+        {"toy.htm", 1, 0, "toy.agent"},  {"toy.cos", 0, 1, "toy.cos"},     {"toy 1.2", 0, 1, "toy 1.2.html"},
+    };
+    for (const Case& each : cases) {
+        wxString path;
+        wxTEST_DIALOG(path = ChooseFileToSave(nullptr, {"Save", saving.types, folder.Path(), each.proposed}),
+                      Choice(each));
+        EXPECT_EQ(path, folder.Path(each.saved));
+    }
+}
+
 // Such as those of old disks, in Latin-1.
 TEST(PlatformFileDialogs, FoldersAndNamesNeedNotBeUtf8) {
     const TestFolder folder;
