@@ -79,6 +79,11 @@ void SetUpCompletionList(wxStyledTextCtrl& control) {
         DropOldColon(control);
     });
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) { CloseListAtEnter(control, event); });
+    // The control would leave its list in front of whatever window comes there.
+    control.Bind(wxEVT_KILL_FOCUS, [&control](wxFocusEvent& event) {
+        event.Skip();
+        if (!control.IsBeingDeleted()) control.AutoCompCancel();
+    });
 }
 
 bool IsChoiceTyped(wxStyledTextCtrl& control) {

@@ -174,6 +174,12 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
     control.AutoCompComplete();
     EXPECT_EQ(GetCodeText(control), "x seta");
 
+    // The list does not stay in front of the window that is opened next.
+    EXPECT_TRUE(complete("x set"));
+    wxFocusEvent focusGoes(wxEVT_KILL_FOCUS, control.GetId());
+    control.ProcessWindowEvent(focusGoes);
+    EXPECT_FALSE(control.AutoCompActive());
+
     // The rest of the word goes.
     for (const auto& [text, completed] :
          {std::pair("inst rand", "inst rand"), std::pair("new: simp", "new: simp")}) {
