@@ -5,6 +5,8 @@
 #include <wx/stc/stc.h>
 #include <wx/textbuf.h>
 
+#include "window/PlainKey.h"
+
 namespace {
 
 // Behind a long line the view would stay shifted as long as the caret is in it. Who works in a line that has
@@ -54,6 +56,14 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
     // What is typed or pasted into a column replaces it in each line, as Delete takes it from each.
     control.SetAdditionalSelectionTyping(true);
     control.SetMultiPaste(wxSTC_MULTIPASTE_EACH);
+    // Undo takes back a line break with its indentation, and leaves what was typed before it.
+    control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
+        const bool isEnter =
+            PlainKey(event.GetKeyCode()) == WXK_RETURN && !(event.GetModifiers() & ~wxMOD_SHIFT);
+        if (!isEnter || control.AutoCompActive()) return event.Skip(); // the list wants Enter
+        const UndoStep step(control);
+        control.NewLine();
+    });
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
         event.Skip();
         control.CallAfter([&control, line = control.GetCurrentLine(), offset = control.GetXOffset()] {

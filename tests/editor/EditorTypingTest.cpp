@@ -53,6 +53,14 @@ TEST_F(EditorTyping, EnterIndentsBlocks) {
     EXPECT_EQ(Text(), "subr a\n    doif va00 eq 1\n        retn\n    endi\n    stop\nretn\n");
 }
 
+TEST_F(EditorTyping, UndoTakesBackALineBreakAlone) {
+    Type("doif va00 eq 1\nslow\n");
+    editor->Undo();
+    EXPECT_EQ(Text(), "doif va00 eq 1\n    slow");
+    editor->Undo();
+    EXPECT_EQ(Text(), "doif va00 eq 1\n    ");
+}
+
 TEST_F(EditorTyping, ACommentRightBehindAClosingWordLeavesItsLine) {
     const wxString text = "scrp 1 2 3 4\n    stop\nendm";
     editor->LoadText(text);
