@@ -203,13 +203,14 @@ void AddRemovals(std::string& removeScript, const std::vector<std::string>& remo
         AddMissingParts(removeScript, removals);
 }
 
-bool RemovesAgentsOnlyOf(const AgentBlock& agent, std::size_t script) {
-    if (agent.scripts.size() < 2) return false;
-    return std::ranges::any_of(SplitLines(agent.removeScript), [&](std::string_view line) {
+bool RemovesAgentsOnlyOf(const std::vector<std::string_view>& removed,
+                         const std::vector<std::string_view>& staying, const std::string& removeScript) {
+    if (staying.empty()) return false; // newer versions can follow
+    return std::ranges::any_of(SplitLines(removeScript), [&](std::string_view line) {
         const std::string_view type = ReadRemovalLine(line).type;
-        const auto hasType = [&](const std::string& text) { return text.find(type) != text.npos; };
-        return !type.empty() && hasType(agent.scripts[script]) &&
-               std::ranges::count_if(agent.scripts, hasType) == 1;
+        const auto hasType = [&](std::string_view script) { return script.find(type) != script.npos; };
+        return !type.empty() && std::ranges::any_of(removed, hasType) &&
+               std::ranges::none_of(staying, hasType);
     });
 }
 

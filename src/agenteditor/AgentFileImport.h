@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include <wx/string.h>
@@ -30,9 +31,10 @@ void AppendToScript(std::string& script, const std::string& part);
 void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
                  const std::vector<std::string>& scripts);
 
-// Whether the remove script removes agents that, of several install scripts, only this one names. It goes on
-// to do so without that script: their numbers can be those of others.
-bool RemovesAgentsOnlyOf(const AgentBlock& agent, std::size_t script);
+// Whether the remove script removes agents that only the install scripts to be removed name, none of those
+// that stay. It goes on to do so without them: the numbers can be those of others.
+bool RemovesAgentsOnlyOf(const std::vector<std::string_view>& removed,
+                         const std::vector<std::string_view>& staying, const std::string& removeScript);
 
 // Who gets added scripts: the agent of the current row, else the one whose row was shown last, else the first
 // one. Egg layers have no scripts. -1 when there is none.

@@ -74,13 +74,10 @@ AgentRemoval::Question AskAboutOne(const AgentDocument& document, const NodeKey&
         return {"Remove Description", wxString::Format("Remove the %s description?",
                                                        DescriptionLanguageName(description.language))};
     }
-    case AgentNode::InstallScript: {
-        const wxString text = wxString::Format(
-            "Remove install script %d? Any open script tab for it will be closed.", key.item + 1);
-        const bool isStillRemoved = RemovesAgentsOnlyOf(document.agents[agent], item);
+    case AgentNode::InstallScript:
         return {"Remove Script",
-                text + (isStillRemoved ? "\n\nWhat removes its agents stays in the Remove Script." : "")};
-    }
+                wxString::Format("Remove install script %d? Any open script tab for it will be closed.",
+                                 key.item + 1)};
     case AgentNode::RemoveScript:
         return {"Delete Remove Script", "Delete the remove script for this agent?"};
     case AgentNode::IntTag:
@@ -158,6 +155,9 @@ AgentRemoval::AgentRemoval(const AgentDocument& document, const std::vector<Node
     const bool isSingle = keys.size() == 1;
     const NodeKey first = chosen.front();
     question = isSingle ? AskAboutOne(document, first) : AskAboutSeveral(chosen);
+    if (LeavesRemovals(document))
+        question.text += wxString::Format("\n\nWhat removes %s agents stays in the Remove Script.",
+                                          isSingle ? "its" : "their");
     next = isSingle ? NextOf(document, first) : NodeKey{AgentNode::Agent};
 }
 
@@ -190,6 +190,21 @@ void AgentRemoval::AddDependenciesOnFiles(const AgentDocument& document) {
     }
     std::ranges::sort(gone);
     gone.erase(std::unique(gone.begin(), gone.end()), gone.end());
+}
+
+bool AgentRemoval::LeavesRemovals(const AgentDocument& document) const {
+    for (int i = 0; i < static_cast<int>(document.agents.size()); ++i) {
+        if (Takes({AgentNode::RemoveScript, i})) continue;
+        const AgentBlock& agent = document.agents[static_cast<std::size_t>(i)];
+        std::vector<std::string_view> removed;
+        std::vector<std::string_view> staying;
+        for (const std::string& script : agent.scripts) {
+            const auto position = static_cast<int>(removed.size() + staying.size());
+            (Takes({AgentNode::InstallScript, i, position}) ? removed : staying).push_back(script);
+        }
+        if (RemovesAgentsOnlyOf(removed, staying, agent.removeScript)) return true;
+    }
+    return false;
 }
 
 bool AgentRemoval::LeavesNoAgent() const {

@@ -37,6 +37,7 @@ public:
 private:
     void ChooseKeys(const AgentDocument& document, const std::vector<NodeKey>& keys);
     void AddDependenciesOnFiles(const AgentDocument& document);
+    bool LeavesRemovals(const AgentDocument& document) const; // of agents that go
     bool TakesAgent(int agent) const;
     std::size_t CountGone(const NodeKey& from, const NodeKey& to) const;
     template <typename Item>

@@ -130,12 +130,14 @@ TEST(AgenteditorAgentRemoval, TabsFollowTheirItems) {
 }
 
 TEST(AgenteditorAgentRemoval, TellsThatOldNumbersStayInTheRemoveScript) {
-    const auto tells = [](std::vector<std::string> scripts, const char* removeScript) {
+    const auto tells = [](std::vector<std::string> scripts, const char* removeScript,
+                          const std::vector<NodeKey>& keys = {{AgentNode::InstallScript}}) {
         AgentDocument document;
         document.agents.resize(1);
         document.agents[0].scripts = std::move(scripts);
         document.agents[0].removeScript = removeScript;
-        return AgentRemoval(document, {{AgentNode::InstallScript}}).question.text.Contains("stays in the");
+        document.agents[0].hasRemoveScript = true;
+        return AgentRemoval(document, keys).question.text.Contains("stays in the");
     };
     const std::string old = "new: simp 2 21 6150 \"hatch\" 3 0 500\n";
     const std::string renumbered = "new: simp 2 21 6250 \"hatch\" 3 0 500\n";
@@ -143,6 +145,12 @@ TEST(AgenteditorAgentRemoval, TellsThatOldNumbersStayInTheRemoveScript) {
     EXPECT_FALSE(tells({old, renumbered}, "enum 2 21 6250\n    kill targ\nnext\n"));
     EXPECT_FALSE(tells({old, old}, "scrx 2 21 6150 1\n")); // a newer version
     EXPECT_FALSE(tells({old}, "scrx 2 21 6150 1\n"));      // the newer version comes later
+
+    const std::vector<NodeKey> two{{AgentNode::InstallScript}, {AgentNode::InstallScript, 0, 1}};
+    EXPECT_TRUE(tells({old, old, renumbered}, "scrx 2 21 6150 1\n", two));
+    EXPECT_FALSE(tells({old, old, old}, "scrx 2 21 6150 1\n", two));
+    EXPECT_FALSE(tells({old, old}, "scrx 2 21 6150 1\n", two));
+    EXPECT_FALSE(tells({old, renumbered}, "scrx 2 21 6150 1\n", {two[0], {AgentNode::RemoveScript}}));
 }
 
 TEST(AgenteditorAgentRemoval, AsksInTheWordsOfTheItem) {
