@@ -40,12 +40,24 @@ void DrawCloseSign(wxDC& dc, const wxWindow& window, const wxRect& area, int sta
     dc.DrawLine(middle.x - arm, middle.y + arm, middle.x + arm + 1, middle.y - arm - 1);
 }
 
+// The first tab for which there is no room keeps the place of its close sign. A click there, on another tab,
+// would close that one.
+struct TabRow : wxAuiTabContainer {
+    static void ForgetCloseSigns(wxAuiTabContainer& row) {
+        auto& signs = row.*&TabRow::m_tabCloseButtons;
+        for (size_t i = 0; i < signs.GetCount(); ++i)
+            signs[i].rect = wxRect();
+    }
+};
+
 class TabArt : public wxAuiDefaultTabArt {
 public:
     TabArt() { SetSelectedFont(m_normalFont), SetMeasuringFont(m_normalFont); }
     wxAuiTabArt* Clone() override { return new TabArt(*this); }
 
-    void DrawBackground(wxDC& dc, wxWindow*, const wxRect& rect) override {
+    // The tabs are drawn after it, with their close signs.
+    void DrawBackground(wxDC& dc, wxWindow* window, const wxRect& rect) override {
+        if (auto* row = dynamic_cast<wxAuiTabContainer*>(window)) TabRow::ForgetCloseSigns(*row);
         Fill(dc, rect, SystemColour(wxSYS_COLOUR_BTNFACE));
         dc.SetPen(wxPen(SystemColour(wxSYS_COLOUR_BTNSHADOW)));
         dc.DrawLine(rect.GetLeft(), rect.GetBottom(), rect.GetRight() + 1, rect.GetBottom());

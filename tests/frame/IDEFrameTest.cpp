@@ -127,6 +127,27 @@ TEST_F(FrameIDEFrame, TabsCloseByTheirButton) {
     EXPECT_EQ(Status(OriginField) + Status(CaretField), "");
 }
 
+TEST_F(FrameIDEFrame, NoTabClosesWhereATabOutOfViewHadItsButton) {
+    for (int i = 0; i < 12; ++i)
+        frame->NewCaosScript(wxString('m', 6 + i % 5), true);
+    for (int document = 11; document >= 0; --document) {
+        frame->ActivateDocument(document);
+        Settle();
+        auto* notebook = dynamic_cast<wxAuiNotebook*>(frame->GetActiveCaosEditor()->GetParent());
+        wxAuiTabCtrl* tabs = nullptr;
+        int tab = -1;
+        notebook->FindTab(frame->GetActiveCaosEditor(), &tabs, &tab);
+        const int middle = tabs->GetSize().y / 2;
+        for (int x = 0; x < tabs->GetSize().x; ++x) {
+            wxAuiTabContainerButton* button = nullptr;
+            wxWindow* page = nullptr;
+            if (!tabs->ButtonHitTest(x, middle, &button) || button->id != wxAUI_BUTTON_CLOSE) continue;
+            ASSERT_TRUE(tabs->TabHitTest(x, middle, &page));
+            ASSERT_LT(tabs->GetPage(tabs->GetIdxFromWindow(page)).rect.GetRight() - x, 24) << document;
+        }
+    }
+}
+
 TEST_F(FrameIDEFrame, ClosingLeadsBackToTheDocumentThatWasUsedBefore) {
     std::vector<CaosEditorPanel*> editors;
     for (int i = 0; i < 5; ++i)
