@@ -91,6 +91,7 @@ void CommandLinePrompt::FocusInput() {
 
 void CommandLinePrompt::ShowText(const wxString& text) {
     SetCodeText(*this, text);
+    SetXOffset(0); // else a short line stays as far to the left as a long one before it
     GotoPos(GetLength());
 }
 

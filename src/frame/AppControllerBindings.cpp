@@ -2,6 +2,7 @@
 
 #include <wx/event.h>
 #include <wx/frame.h>
+#include <wx/stc/stc.h>
 
 #include "app/Preferences.h"
 #include "connection/GameConnection.h"
@@ -27,6 +28,16 @@
 #include "preferences/CommandIds.h"
 #include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
+
+namespace {
+
+// A word chosen later would replace all that stands between the list's place and the caret, wherever a
+// command has taken it. The control closes its list only at commands of its own.
+void CloseCompletionList() {
+    if (auto* text = dynamic_cast<wxStyledTextCtrl*>(wxWindow::FindFocus())) text->AutoCompCancel();
+}
+
+} // namespace
 
 // Everything that a menu, a shortcut or a tool starts. The commands of the main window's own bars and panes
 // are bound by the window.
@@ -169,7 +180,12 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     };
     for (const Command& command : commands)
         handler.Bind(
-            wxEVT_MENU, [run = command.run](wxCommandEvent&) { run(); }, command.id);
+            wxEVT_MENU,
+            [run = command.run](wxCommandEvent&) {
+                CloseCompletionList();
+                run();
+            },
+            command.id);
 
     for (const DocumentType& type : DocumentTypes())
         if (type.createNew)

@@ -224,6 +224,20 @@ TEST_P(FrameCommandLine, GrowsWithItsText) {
     EXPECT_GT(prompt->GetSize().y, twoLines);
 }
 
+TEST_P(FrameCommandLine, ShowsAShortCommandFromItsStartAfterALongOne) {
+    prompt->SetFocus();
+    const int columns = prompt->GetClientSize().x / prompt->TextWidth(wxSTC_STYLE_DEFAULT, "x");
+    for (const wxString& command : {wxString("/clear"), "/clear" + wxString(' ', columns - 4) + "1"}) {
+        prompt->SetText(command);
+        Press(WXK_RETURN);
+    }
+    Press(WXK_UP);
+    ASSERT_GT(prompt->GetXOffset(), 0);
+    Press(WXK_UP);
+    EXPECT_EQ(Prompt(), "/clear");
+    EXPECT_EQ(prompt->GetXOffset(), 0);
+}
+
 TEST_P(FrameCommandLine, ANarrowPaneHasRoomToType) {
     panel->SetSize(panel->FromDIP(wxSize(170, 150)));
     EXPECT_GT(prompt->GetSize().x, panel->FromDIP(150));

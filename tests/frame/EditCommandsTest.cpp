@@ -5,6 +5,7 @@
 #include <wx/clipbrd.h>
 #include <wx/fdrepdlg.h>
 #include <wx/stc/stc.h>
+#include <wx/uiaction.h>
 
 #include "editor/CaosEditorPanel.h"
 #include "preferences/CommandIds.h"
@@ -67,6 +68,20 @@ TEST_F(FrameEditCommands, ChangeTheSelectedLines) {
     Choose(CommandId::EditBlockComment);
     Choose(CommandId::EditBlockUncomment); // the same lines
     EXPECT_EQ(editor.control->GetText(), "one\ntwo\nthree");
+}
+
+TEST_F(FrameEditCommands, CloseTheCompletionList) {
+    wxStyledTextCtrl& control = *NewEditor("").control;
+    control.SetFocus();
+    for (const int command : {CommandId::EditUndo, CommandId::EditPaste, CommandId::EditReformat}) {
+        control.SetText("po\nslow");
+        control.GotoPos(2);
+        wxUIActionSimulator().Char(WXK_TAB);
+        Settle();
+        ASSERT_TRUE(control.AutoCompActive());
+        Choose(command);
+        EXPECT_FALSE(control.AutoCompActive()) << command;
+    }
 }
 
 TEST_F(FrameEditCommands, SearchesGoRoundTheText) {
