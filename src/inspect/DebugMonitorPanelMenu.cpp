@@ -4,6 +4,7 @@
 #include <wx/utils.h>
 
 #include "caos/ClassifierNames.h"
+#include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
@@ -19,6 +20,7 @@ void DebugMonitorPanel::OnDoubleClick(wxStyledTextEvent& event) {
 }
 
 void DebugMonitorPanel::ShowContext(wxStyledTextEvent& event) {
+    if (IsInMidAction()) return; // the tip would cover the menu's first item
     const DebugLineEntry* entry = EntryAt(event.GetPosition());
     if (!entry || !entry->hasContext) return output->CallTipCancel();
     const ScriptTuple& script = entry->script;

@@ -1,5 +1,6 @@
 #include <wx/menu.h>
 #include <wx/textctrl.h>
+#include <wx/timer.h>
 #include <wx/uiaction.h>
 
 #include "inspect/DebugMonitorPanel.h"
@@ -76,6 +77,30 @@ TEST_P(InspectDebugMonitor, OfEqualStatementsTheOneThatWroteTheLine) {
     Choose(*FindPanel<DebugMonitorPanel>().BuildContextMenu(0), "Open Script");
     ASSERT_TRUE(WaitUntil([&] { return frame->GetCaosEditorCount() == 1; }));
     EXPECT_EQ(frame->GetCaosEditor(0)->control->GetCurrentLine(), 3);
+}
+
+TEST_P(InspectDebugMonitor, NoTipCoversTheMenuOfALine) {
+    engine.Answer("dbg: poll", "[2 15 1000 9 12] kicked");
+    frame->ShowDebugMonitor();
+    ASSERT_TRUE(WaitUntil([&] { return Lines().starts_with("kicked"); }));
+    engine.Answer("dbg: poll", ""); // a new line would close the tip
+    Wait(1100);
+    wxStyledTextCtrl& output = *FindPanel<DebugMonitorPanel>().output;
+    wxUIActionSimulator user;
+    user.MouseMove(output.ClientToScreen(output.PointFromPosition(2) + wxPoint(2, 5)));
+    Wait(50); // the mouse rests there only when the menu is open
+
+    int looks = 0;
+    wxTimer timer;
+    timer.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+        EXPECT_FALSE(output.CallTipActive());
+        if (++looks == 8) user.Char(WXK_ESCAPE);
+    });
+    frame->Bind(wxEVT_MENU_OPEN, [&](wxMenuEvent&) { timer.Start(100); });
+    user.MouseClick(wxMOUSE_BTN_RIGHT);
+    EXPECT_TRUE(WaitUntil([&] { return looks >= 8; }));
+    timer.Stop();
+    Settle();
 }
 
 TEST_P(InspectDebugMonitor, ReadersKeepTheirPlaceWhenOldLinesGo) {
