@@ -91,6 +91,13 @@ bool FailWith(const wxString& beginning, wxString& error) {
     return false;
 }
 
+// Whoever names an agent file in the tab of an agent's script mostly means the whole agent.
+wxString WayToAgentFile(const CaosEditorPanel& editor) {
+    if (editor.GetOrigin().owner)
+        return "To save the whole agent or COB under this name, choose Save As in its own tab or window.";
+    return "Save it as a .cos file. To pass it on, add that file to an agent (File > New Agent) or a COB.";
+}
+
 } // namespace
 
 ScriptOrigin ScriptOrigin::InFile(const wxString& path) {
@@ -166,8 +173,8 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
                                      "saving would damage it.",
                                      wxFileName(path).GetFullName(), line));
     if (IsContainerName(path))
-        return Fail(error, "A script alone is no agent or COB file: nothing could open it. Save it as a .cos "
-                           "file. To pass it on, add that file to an agent (File > New Agent) or a COB.");
+        return Fail(error, "A script alone is no agent or COB file: nothing could open it. " +
+                               WayToAgentFile(editor));
     OwnFile file{path, state};
     if (!file.MayWrite(editor.frame->GetFrameWindow(), editor.GetCaption(), path)) return false;
     const auto write = [&] {
