@@ -116,7 +116,8 @@ void AgentEditorPanel::RunOnKey(int command, const NodeKey& key) {
 void AgentEditorPanel::FinishChange(const NodeKey& selected) {
     RebuildTree();
     SelectKey(selected);
-    tabs.UpdateTitles(); // they count the scripts
+    if (addButton->HasFocus()) tree->SetFocus(); // there, a blank or Enter would add more
+    tabs.UpdateTitles();                         // they count the scripts
     MarkModified();
 }
 
@@ -153,7 +154,7 @@ void AgentEditorPanel::AddDescription(int agent) {
         return;
     }
     FinishChange(*added);
-    GetPage(AgentPages::Description).FocusFirstText(); // on the "Add..." button, a typed blank would add more
+    GetPage(AgentPages::Description).FocusFirstText();
 }
 
 void AgentEditorPanel::AddDependency(int agent) {

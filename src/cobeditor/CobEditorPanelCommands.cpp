@@ -54,7 +54,8 @@ void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
 void CobEditorPanel::FinishChange(const NodeKey& selected) {
     RebuildTree();
     tree->SelectKey(selected);
-    tabs.UpdateTitles(); // they count the scripts
+    if (addButton->HasFocus()) tree->SetFocus(); // there, a blank or Enter would add more
+    tabs.UpdateTitles();                         // they count the scripts
     MarkModified();
 }
 

@@ -123,8 +123,13 @@ TEST_F(AgenteditorAgentEditorPanel, ScriptRowsAreNamedAfterTheirAgent) {
     EXPECT_EQ(Tree(editor).GetItemText(Tree(editor).GetFocusedItem()), "Pipe - Script 2");
 }
 
-TEST_F(AgenteditorAgentEditorPanel, ANewDescriptionIsTypedAtOnce) {
+TEST_F(AgenteditorAgentEditorPanel, TheKeyboardLeavesTheButtonThatHasAddedSomething) {
     AgentEditorPanel& editor = Open();
+    Find<wxButton>(editor.GetChildren(), [](const wxButton& button) {
+        return button.GetLabel() == "Add...";
+    })->SetFocus();
+    editor.RunCommand(AgentCommand::NewInstallScript, NodeKey{AgentNode::Agent, 0});
+    EXPECT_TRUE(Tree(editor).HasFocus());
     editor.RunCommand(AgentCommand::AddDescription, NodeKey{AgentNode::Agent, 0});
     EXPECT_TRUE(wxWindow::FindWindowById(11117, &editor)->HasFocus());
 }
