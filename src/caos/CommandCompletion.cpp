@@ -32,15 +32,22 @@ void KeepListOnScreen(wxPopupWindow& list, wxStyledTextCtrl& control, int wordSt
         MoveOpenPopup(list, {list.GetScreenPosition().x, above});
 }
 
+bool IsWholeWord(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int start, int end) {
+    const int nameEnd = control.GetCharAt(end) == ':' ? end + 1 : end; // as in "new:"
+    const CAOSSyntaxKind kind = syntax.GetTokenKind(control.GetTextRange(start, nameEnd).utf8_string());
+    return kind != CAOSSyntaxKind::Unknown && kind != CAOSSyntaxKind::Operator;
+}
+
 // Where the old word ends, which a chosen one replaces. A whole word of the language behind the caret is
-// another one: something was typed in front of it.
+// another one: something was typed in front of it. So is a number that is no part of a name such as "va00".
 int OldWordEnd(wxStyledTextCtrl& control, const CAOSSyntax* syntax) {
     const int caret = control.GetCurrentPos();
     const int end = control.WordEndPosition(caret, true);
     if (!syntax) return end;
-    const int nameEnd = control.GetCharAt(end) == ':' ? end + 1 : end; // as in "new:"
-    const CAOSSyntaxKind kind = syntax->GetTokenKind(control.GetTextRange(caret, nameEnd).utf8_string());
-    return kind == CAOSSyntaxKind::Unknown || kind == CAOSSyntaxKind::Operator ? end : caret;
+    const bool isOther = control.GetTextRange(caret, end).IsNumber()
+                             ? !IsWholeWord(control, *syntax, control.WordStartPosition(caret, true), end)
+                             : IsWholeWord(control, *syntax, caret, end);
+    return isOther ? caret : end;
 }
 
 // The ":" of the old word, which the control leaves behind the new one's.

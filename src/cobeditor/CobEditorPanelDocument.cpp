@@ -83,10 +83,11 @@ bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
             frame, path, [&] { return SaveCob(path, current, error); }, error))
         return false;
     document = std::move(current);
+    const std::vector<NodeKey> withOthers = ListScriptsWithOthers(document, fileScripts);
     fileScripts = CollectSavedScripts(document, fileScripts);
     WasSaved();
     RefreshPage();
-    for (const NodeKey& key : ListScriptsWithOthers(document)) {
+    for (const NodeKey& key : withOthers) {
         frame.AppendError(wxString::Format("'%s' holds several scripts.", GetTabTitle(key)));
         frame.ReportError("The game takes only the first. Add an event script for each of the others.");
     }

@@ -101,9 +101,12 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
     return true;
 }
 
-std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document) {
+std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document, const CobScripts& before) {
     std::vector<NodeKey> keys = ListCobScripts(document);
-    std::erase_if(keys, [&](const NodeKey& key) { return !HoldsOthers(*FindCobScript(document, key)); });
+    std::erase_if(keys, [&](const NodeKey& key) {
+        const std::string& script = *FindCobScript(document, key);
+        return WithoutZeroBytes(script) == FindInFile(before, key) || !HoldsOthers(script);
+    });
     return keys;
 }
 

@@ -30,8 +30,9 @@ CobScripts CollectSavedScripts(const CobDocument& document, const CobScripts& be
 bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& key, const wxString& text,
                   const CAOSSyntax& syntax, wxString& error);
 
-// Those that hold further scripts, as when a whole script file was pasted. Games take only the first.
-std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document);
+// Those that hold further scripts, as when a whole script file was pasted. Games take only the first. What
+// the file had `before` stays unmentioned: old COBs work as they are.
+std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document, const CobScripts& before);
 
 // Whether it has neither a command nor a comment. A tab shows a new event script as "endm".
 bool IsEmptyScript(const std::string& script);

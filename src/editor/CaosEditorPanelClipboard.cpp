@@ -30,9 +30,13 @@ bool HasSeveralLines(wxString text) {
     return text.Trim(false).Trim().find_first_of("\r\n") != wxString::npos;
 }
 
-// A new event script of a COB begins as a mere "endm". A whole script brings its own.
-bool ReplacesLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
-    return GetCodeText(control).Trim() == "endm" && FindEndm(pasted.utf8_string()) != std::string::npos;
+// A new event script of a COB begins as a mere "endm". A whole script brings its own, other lines go above
+// it.
+void MakeRoomAtLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
+    if (GetCodeText(control).Trim() != "endm") return;
+    if (FindEndm(pasted.utf8_string()) != std::string::npos) return control.SelectAll();
+    if (control.GetSelectionEnd() == 0 && !pasted.EndsWith("\n"))
+        control.InsertText(0, WithLineEndsOf(control, "\n"));
 }
 
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still
@@ -79,13 +83,13 @@ void CaosEditorPanel::Paste() {
     const wxString text = ReadClipboardText();
     std::string bytes;
     if (EncodeCreaturesText(ReplaceUnsupportedChars(text), bytes)) versions.ScriptsPasted(bytes);
-    if (ReplacesLoneEndm(text, *control)) control->SelectAll();
+    const UndoStep step(*control);
+    MakeRoomAtLoneEndm(text, *control);
     if (!mayReformat || !HasSeveralLines(text)) {
         control->Paste();
         if (!mayReformat) ForgetTypedLine(); // it stays as it was copied
         return;
     }
-    const UndoStep step(*control);
     control->ReplaceSelection(WithLineEndsOf(*control, text));
     const bool hasOpenLiteral = HasOpenLiteral(GetCodeBytes(*control));
     if (!hasOpenLiteral && CAOSFormatter::IsScript(GetCodeText(*control), GetSyntax())) ReformatDocument();

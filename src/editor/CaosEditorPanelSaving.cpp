@@ -121,8 +121,8 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
     if (!origin.MayBeFor(game)) return false;
     const GameVersion before = GetGame();
     if (std::exchange(origin.game, game) != game) {
-        origin.gameName.clear();
-        if (IsModified()) recoveryCopy.Changed(); // it names the game
+        if (origin.hasOwnGame) origin.gameName.clear(); // the user's choice; others only go along
+        if (IsModified()) recoveryCopy.Changed();       // it names the game
     }
     if (origin.hasOwnGame) StoreGame();
     return game != before;

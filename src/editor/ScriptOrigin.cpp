@@ -310,14 +310,18 @@ ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
 
 wxString ScriptOrigin::GameDetail() const {
     if (game == GameVersion::None) return {};
-    return wxString::Format(hasOwnGame ? "game %d" : "opened for game %d", static_cast<int>(game));
+    return wxString::Format(hasOwnGame ? "game %d %s" : "opened for game %d %s", static_cast<int>(game),
+                            gameName);
 }
 
 void ScriptOrigin::TakeGameDetail(const wxString& detail) {
     wxString number;
     const bool isOwn = detail.StartsWith("game ", &number);
+    if (!isOwn && !detail.StartsWith("opened for game ", &number)) return;
+    wxString name;
     int read = 0;
-    if ((!isOwn && !detail.StartsWith("opened for game ", &number)) || !number.ToInt(&read)) return;
+    if (!number.BeforeFirst(' ', &name).ToInt(&read)) return;
     game = static_cast<GameVersion>(read);
     hasOwnGame = isOwn;
+    gameName = name;
 }

@@ -22,7 +22,10 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     const auto reloadScripts = [this] {
         if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
     };
-    if (owner->IsScriptoriumDetached()) return reloadScripts();
+    if (owner->IsScriptoriumDetached()) {
+        reloadScripts();
+        return scriptSearch->BootstrapScriptsChanged();
+    }
     game.RefreshRunningEngines();
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();

@@ -200,6 +200,10 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
     control.GotoPos(2);
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
     EXPECT_EQ(GetCodeText(control), "gsubinst");
+    SetText("seta va00 ra5");
+    control.GotoPos(12);
+    EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
+    EXPECT_EQ(GetCodeText(control), "seta va00 rand5");
     SetText("setnew: simp");
     control.GotoPos(3);
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));

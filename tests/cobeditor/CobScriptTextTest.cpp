@@ -80,8 +80,9 @@ TEST(CobeditorCobScriptText, ScriptsThatHoldFurtherOnesAreFound) {
     document.agents[0].eventScripts = {"* lever\nscrp 2 8 60 1\nstop\nendm\n* done",
                                        "scrp 2 8 60 1,stop,endm,scrp 2 7 60 1,stop,endm",
                                        "scrp 2 8 60 2,doif actv eq 0,endm,endi,stop,endm", "inst,stop", ""};
-    EXPECT_EQ(ListScriptsWithOthers(document),
+    EXPECT_EQ(ListScriptsWithOthers(document, {}),
               (std::vector<NodeKey>{{CobNode::InstallScript}, {CobNode::EventScript, 0, 1}}));
+    EXPECT_EQ(ListScriptsWithOthers(document, CollectCobScripts(document)), std::vector<NodeKey>());
 }
 
 TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {

@@ -254,6 +254,7 @@ TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
     EXPECT_TRUE(editor->GetOrigin().hasOwnGame);
+    EXPECT_EQ(editor->GetFormerGame(), "Creatures Village");
     EXPECT_EQ(Text(), "stop");
     ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);

@@ -558,10 +558,14 @@ TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
         control->Undo();
         EXPECT_EQ(Text(), "endm");
     }
-    control->GotoPos(0);
-    Copy("stop\n"); // keeps the one that is there
-    editor->Paste();
-    EXPECT_EQ(Text(), "stop\nendm");
+    for (const char* text : {"stop\n", "stop", "slow\nstop"}) { // keeps the one that is there
+        editor->LoadText("endm");
+        Copy(text);
+        editor->Paste();
+        EXPECT_EQ(Text(), wxString(text).Trim() + "\nendm");
+        control->Undo();
+        EXPECT_EQ(Text(), "endm");
+    }
 }
 
 TEST_F(EditorTyping, AColumnChangesInEachOfItsLines) {

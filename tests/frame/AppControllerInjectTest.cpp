@@ -597,11 +597,12 @@ TEST_F(FrameInjectCommands, ScriptFilesThatWereOpenedFirstGoToTheGameOfToday) {
     for (const GameVersion earlier : {GameVersion::SM, GameVersion::CV}) {
         const wxString path =
             folder.Write(std::string(GameDisplayName(earlier)) + ".cos", eventScript.utf8_string());
-        preferences.SetGameOfScript(path, earlier);
+        preferences.SetGameOfScript(path, earlier, true, GameDisplayName(earlier));
         frame->OpenFile(path);
         EXPECT_EQ(frame->GetGameInFront(), earlier);
     }
     const FakeEngine station;
+    ModalAnswers answers{wxID_YES}; // once for all
     Choose(CommandId::InjectEvent);
     frame->ActivateDocument(0);
     Choose(CommandId::InjectEvent);

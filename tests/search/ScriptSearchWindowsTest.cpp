@@ -294,6 +294,11 @@ TEST_F(SearchWindows, TheHitsOfABootstrapFolderStayWhileItsScriptsAreSaved) {
     SearchFor("stop");
     EXPECT_TRUE(Says("Found 2 matches across 2 scripts (cached)"));
 
+    // An injection reads the folder again.
+    folder.Write("friend.cos", "scrp 2 21 5 9\nstop\nendm\n");
+    Choose(CommandId::InjectEvent);
+    EXPECT_TRUE(Says("Found 3 matches across 3 scripts (cached)"));
+
     Choose(CommandId::ScriptoriumSourceEngine);
     EXPECT_EQ(List().GetItemCount(), 0);
 }
