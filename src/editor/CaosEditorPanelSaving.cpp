@@ -279,11 +279,16 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     if (IsSameFile(path, GetDocumentPath())) target.state = origin.state;
     if (!target.Save(*this, error)) return false;
     IScriptOwner* owner = origin.owner;
+    const bool leavesDocument = origin.BelongsToDocument() && IsModified();
+    const wxString document = wxFileName(FileWithGame(origin)).GetFullName();
     SetOrigin(target);
     StoreGame();
     if (owner) owner->TabClosed(*this);
     SetModified(false);
     SetTitle(wxFileName(path).GetFullName());
+    if (leavesDocument) // many mean the whole agent by Save As
+        frame->ReportError(wxString::Format("%s is a file of its own now. %s keeps the script as it was.",
+                                            title, document.empty() ? "Its document" : document));
     if (frame->GetFrontCaosEditor() == this) ShowStatus();
     return true;
 }

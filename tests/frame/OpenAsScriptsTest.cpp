@@ -212,6 +212,12 @@ TEST_F(FrameOpenAsScripts, SavingUnderTheNameOfItsFileKeepsTheOtherScripts) {
     wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(path));
     EXPECT_EQ(folder.Read("toy.agents"), Agent({"1", "two"}));
     EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script 1;");
+
+    SetText("3");
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("one.cos")));
+    EXPECT_EQ(folder.Read("toy.agents"), Agent({"1", "two"}));
+    EXPECT_NE(ErrorOutput().find("toy.agents keeps the script as it was."), std::string::npos)
+        << ErrorOutput();
 }
 
 TEST_F(FrameOpenAsScripts, AnyScriptStaysTheSameWhenOthersGo) {
