@@ -91,9 +91,15 @@ std::vector<MdiChildFrame*> MdiClientWindow::ShownChildren(bool minimized) const
 bool MdiClientWindow::IsCovered(const MdiChildFrame& child) const {
     if (!child.IsShown() || child.IsIconized()) return false;
     wxRegion visible(child.GetRect().Intersect(GetClientSize()));
-    for (auto other = children.rbegin(); *other != &child; ++other)
-        if ((*other)->IsShown() && !(*other)->IsIconized()) visible.Subtract((*other)->GetRect());
-    return visible.IsEmpty();
+    wxRect titleBar = child.TitleRect();
+    titleBar.Offset(child.GetPosition());
+    wxRegion visibleTitle(titleBar);
+    for (auto other = children.rbegin(); *other != &child; ++other) {
+        if (!(*other)->IsShown() || (*other)->IsIconized()) continue;
+        visible.Subtract((*other)->GetRect());
+        visibleTitle.Subtract((*other)->GetRect());
+    }
+    return visible.IsEmpty() || visibleTitle.IsEmpty();
 }
 
 wxSize MdiClientWindow::SizeWithoutScrollBars() const {

@@ -17,7 +17,7 @@ public:
     MdiChildFrame* GetActiveChild() const { return active; }
     // From the back to the front.
     std::vector<MdiChildFrame*> ShownChildren(bool minimized) const;
-    // Whether a window is open, but nothing of it can be seen.
+    // Whether a window is open, but others hide its title bar: nobody knows it by what is left of it.
     bool IsCovered(const MdiChildFrame& child) const;
     // How far all windows have moved to the left and up.
     const wxPoint& GetScrolled() const { return scrolled; }

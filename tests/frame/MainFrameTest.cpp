@@ -219,6 +219,20 @@ TEST_F(FrameMainFrame, ACoveredToolWindowComesToTheFront) {
     EXPECT_EQ(Stack(), "Untitled 1;");
 }
 
+TEST_F(FrameMainFrame, AToolWindowWithoutAVisibleTitleComesToTheFront) {
+    Choose(CommandId::ViewDebugMonitor);
+    MdiChildFrame& monitor = FrontWindow();
+    MdiChildFrame& script = WindowOf(frame->NewCaosScript("", true));
+    const wxRect place = monitor.GetRect();
+    script.SetSize(place.x, place.y, place.width, place.height - 1);
+    Choose(CommandId::ViewDebugMonitor);
+    EXPECT_EQ(Stack(), "Debug Monitor;Untitled 1;");
+    script.Activate();
+    script.Move(place.x + place.width / 2, place.y);
+    Choose(CommandId::ViewDebugMonitor);
+    EXPECT_EQ(Stack(), "Untitled 1;");
+}
+
 TEST_F(FrameMainFrame, AMaximizedToolWindowDoesNotHideTheScriptThatHasTheKeyboard) {
     frame->AppendScriptOutput("first");
     MdiChildFrame& output = FrontWindow();
