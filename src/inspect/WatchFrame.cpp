@@ -10,7 +10,9 @@
 #include <wx/stattext.h>
 #include <wx/textdlg.h>
 
+#include "app/AsciiText.h"
 #include "app/ThemeColors.h"
+#include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
 #include "commandline/OutputForms.h"
 #include "inspect/WatchSourceView.h"
@@ -30,6 +32,14 @@ bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression
     if (caos.ShowModal() != wxID_OK) return false;
     expression = {name.GetValue(), caos.GetValue()};
     return true;
+}
+
+// The game runs the request as a script with variables of its own: "va07" means that of the target's script.
+std::string NameVariableOfTarget(const CAOSSyntax& syntax, const std::string& code) {
+    const std::string name = ToLowerCopy(TrimAscii(code));
+    if (!name.starts_with("va") || !syntax.FindFunction(name) || !syntax.FindFunction("dbg#")) return code;
+    const auto number = ParseInteger(std::string_view(name).substr(2));
+    return number ? "dbg# " + std::to_string(*number) : code;
 }
 
 // Without a connection the record names no copy.
@@ -178,7 +188,9 @@ void WatchFrame::AddExpression(const WatchExpression& expression) {
 
 // Many type the value alone, such as "ov00": it becomes a command that prints it.
 WatchedValue WatchFrame::ReadTyped(const WatchExpression& typed) const {
-    const std::vector<std::string> texts = TextsToTry(Language(), typed.caos.utf8_string(), false);
+    std::string code = typed.caos.utf8_string();
+    if (target.unid != globalWatch) code = NameVariableOfTarget(appFrame.GetSyntax(), code);
+    const std::vector<std::string> texts = TextsToTry(Language(), code, false);
     WatchedValue value{{typed.name, wxString::FromUTF8(texts.front())}, appFrame.GetGameVersion()};
     value.fallbacks.assign(texts.begin() + 1, texts.end());
     return value;

@@ -57,6 +57,7 @@ TEST_F(InspectWatchFrame, AValueBecomesACommandThatPrintsIt) {
     WatchFrame& window = Open();
     for (const auto& [typed, sent] : {std::pair("ov00", "outv ov00"),
                                       {"chem 125", "outv chem 125"},
+                                      {"VA07", "outv dbg# 7"},
                                       {"\"a\"", "outs \"a\""},
                                       {"outv posx outs \" m\"", "outv posx outs \" m\""},
                                       {"nonsense", "nonsense"}}) {
