@@ -55,7 +55,10 @@ bool HoldsOthers(std::string_view script) {
 
 wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CAOSSyntax& syntax) {
     const std::string whole = key.kind == CobNode::EventScript ? WithEndm(script) : WithoutZeroBytes(script);
-    return LayOutScript(DecodeCreaturesText(whole), syntax, ScriptLayout::OfFiles(CurrentPreferences()));
+    // What is typed into a new event script must not join its "endm".
+    const wxString room = key.kind == CobNode::EventScript && IsEmptyScript(script) ? "\n" : "";
+    return room +
+           LayOutScript(DecodeCreaturesText(whole), syntax, ScriptLayout::OfFiles(CurrentPreferences()));
 }
 
 CobScripts CollectCobScripts(const CobDocument& document) {

@@ -34,7 +34,8 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
 // the file had `before` stays unmentioned: old COBs work as they are.
 std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document, const CobScripts& before);
 
-// Whether it has neither a command nor a comment. A tab shows a new event script as "endm".
+// Whether it has neither a command nor a comment. A tab shows a new event script as "endm" below an empty
+// line.
 bool IsEmptyScript(const std::string& script);
 
 // Whether both have the same commands. Scripts with comments count as different.

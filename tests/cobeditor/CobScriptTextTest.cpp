@@ -35,7 +35,7 @@ TEST(CobeditorCobScriptText, OpenedAndSavedScriptsKeepTheirBytes) {
                                                               ","})
         for (const NodeKey& key : {event, install})
             EXPECT_EQ(StoredAs(script, LayOutCobScript(script, key, syntax), key), script);
-    EXPECT_EQ(LayOutCobScript("", event, syntax).Trim(), "endm");
+    EXPECT_EQ(LayOutCobScript("", event, syntax).Trim(), "\nendm");
     EXPECT_EQ(LayOutCobScript("", install, syntax), "");
     EXPECT_EQ(LayOutCobScript(std::string("inst,endm\0", 10), event, syntax), "inst,endm");
     EXPECT_TRUE(LayOutCobScript("inst\n* done", event, syntax).Trim().EndsWith("\nendm"));

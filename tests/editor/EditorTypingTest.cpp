@@ -551,20 +551,20 @@ TEST_F(EditorTyping, SeveralPastedLinesAreLaidOutInOneStep) {
 TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
     for (const bool reformats : {true, false}) {
         preferences.reformatOnPaste = reformats;
-        editor->LoadText("endm");
+        editor->LoadText("\nendm");
         Copy("scrp 1 2 3 4\n    stop\nendm");
         editor->Paste();
         EXPECT_EQ(Text(), "scrp 1 2 3 4\n    stop\nendm");
         control->Undo();
-        EXPECT_EQ(Text(), "endm");
+        EXPECT_EQ(Text(), "\nendm");
     }
-    for (const char* text : {"stop\n", "stop", "slow\nstop"}) { // keeps the one that is there
-        editor->LoadText("endm");
+    for (const wxString text : {"stop", "slow\nstop"}) { // keeps the one that is there
+        editor->LoadText("\nendm");
         Copy(text);
         editor->Paste();
-        EXPECT_EQ(Text(), wxString(text).Trim() + "\nendm");
+        EXPECT_EQ(Text(), text + "\nendm");
         control->Undo();
-        EXPECT_EQ(Text(), "endm");
+        EXPECT_EQ(Text(), "\nendm");
     }
 }
 
