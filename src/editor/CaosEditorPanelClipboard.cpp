@@ -31,12 +31,13 @@ bool HasSeveralLines(wxString text) {
 }
 
 // A new event script of a COB begins as a mere "endm". A whole script brings its own, other lines go above
-// it.
+// it, wherever in that line the user has clicked.
 void MakeRoomAtLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
     if (GetCodeText(control).Trim() != "endm") return;
     if (FindEndm(pasted.utf8_string()) != std::string::npos) return control.SelectAll();
-    if (control.GetSelectionEnd() == 0 && !pasted.EndsWith("\n"))
-        control.InsertText(0, WithLineEndsOf(control, "\n"));
+    if (!control.GetSelectionEmpty() || control.GetCurrentLine() > 0) return;
+    control.GotoPos(0);
+    if (!pasted.EndsWith("\n")) control.InsertText(0, WithLineEndsOf(control, "\n"));
 }
 
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still

@@ -560,6 +560,7 @@ TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
     }
     for (const char* text : {"stop\n", "stop", "slow\nstop"}) { // keeps the one that is there
         editor->LoadText("endm");
+        if (wxString(text) == "stop") control->GotoPos(4); // after a click below the line
         Copy(text);
         editor->Paste();
         EXPECT_EQ(Text(), wxString(text).Trim() + "\nendm");
