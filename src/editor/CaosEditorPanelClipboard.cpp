@@ -33,11 +33,13 @@ bool HasSeveralLines(wxString text) {
 // A new event script of a COB begins as a mere "endm". A whole script brings its own, other lines go above
 // it, wherever in that line the user has clicked.
 void MakeRoomAtLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
-    if (GetCodeText(control).Trim() != "endm") return;
+    if (pasted.empty() || GetCodeText(control).Trim() != "endm") return;
     if (FindEndm(pasted.utf8_string()) != std::string::npos) return control.SelectAll();
     if (!control.GetSelectionEmpty() || control.GetCurrentLine() > 0) return;
     control.GotoPos(0);
-    if (!pasted.EndsWith("\n")) control.InsertText(0, WithLineEndsOf(control, "\n"));
+    // The lines of a column go into lines that are there.
+    const std::size_t lines = ClipboardHoldsColumn() ? pasted.Freq('\n') : !pasted.EndsWith("\n");
+    control.InsertText(0, WithLineEndsOf(control, wxString('\n', lines)));
 }
 
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still

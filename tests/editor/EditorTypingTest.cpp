@@ -567,6 +567,13 @@ TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
         control->Undo();
         EXPECT_EQ(Text(), "endm");
     }
+    editor->LoadText("  slow 1\n  stop 2");
+    control->SetRectangularSelectionAnchor(2);
+    control->SetRectangularSelectionCaret(control->PositionFromLine(1) + 6);
+    control->Copy();
+    editor->LoadText("endm");
+    editor->Paste();
+    EXPECT_EQ(Text(), "slow\nstop\nendm");
 }
 
 TEST_F(EditorTyping, AColumnChangesInEachOfItsLines) {
