@@ -13,6 +13,7 @@
 #include "app/CreaturesText.h"
 #include "editor/CaosEditorPanel.h"
 #include "platform/FileDialogs.h"
+#include "platform/KeyboardFocus.h"
 #include "window/CodeText.h"
 #include "window/DocumentTree.h"
 #include "window/DocumentsOfKind.h"
@@ -116,8 +117,8 @@ void AgentEditorPanel::RunOnKey(int command, const NodeKey& key) {
 void AgentEditorPanel::FinishChange(const NodeKey& selected) {
     RebuildTree();
     SelectKey(selected);
-    if (addButton->HasFocus()) tree->SetFocus(); // there, a blank or Enter would add more
-    tabs.UpdateTitles();                         // they count the scripts
+    if (FindFocusInside(*this) == addButton) tree->SetFocus(); // there, a blank or Enter would add more
+    tabs.UpdateTitles();                                       // they count the scripts
     MarkModified();
 }
 

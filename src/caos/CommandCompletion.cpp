@@ -1,5 +1,7 @@
 #include "caos/CommandCompletion.h"
 
+#include <algorithm>
+
 #include <wx/display.h>
 #include <wx/popupwin.h>
 #include <wx/stc/stc.h>
@@ -32,22 +34,21 @@ void KeepListOnScreen(wxPopupWindow& list, wxStyledTextCtrl& control, int wordSt
         MoveOpenPopup(list, {list.GetScreenPosition().x, above});
 }
 
-bool IsWholeWord(wxStyledTextCtrl& control, const CAOSSyntax& syntax, int start, int end) {
-    const int nameEnd = control.GetCharAt(end) == ':' ? end + 1 : end; // as in "new:"
-    const CAOSSyntaxKind kind = syntax.GetTokenKind(control.GetTextRange(start, nameEnd).utf8_string());
-    return kind != CAOSSyntaxKind::Unknown && kind != CAOSSyntaxKind::Operator;
-}
-
 // Where the old word ends, which a chosen one replaces. A whole word of the language behind the caret is
 // another one: something was typed in front of it. So is a number that is no part of a name such as "va00".
-int OldWordEnd(wxStyledTextCtrl& control, const CAOSSyntax* syntax) {
+int OldWordEnd(wxStyledTextCtrl& control, const CAOSSyntax* syntax, const wxString& word,
+               const std::vector<wxString>& completions) {
     const int caret = control.GetCurrentPos();
     const int end = control.WordEndPosition(caret, true);
+    const wxString rest = control.GetTextRange(caret, end);
+    if (rest.IsNumber()) {
+        const auto isName = [&](const wxString& name) { return name.IsSameAs(word + rest, false); };
+        return std::ranges::any_of(completions, isName) ? end : caret;
+    }
     if (!syntax) return end;
-    const bool isOther = control.GetTextRange(caret, end).IsNumber()
-                             ? !IsWholeWord(control, *syntax, control.WordStartPosition(caret, true), end)
-                             : IsWholeWord(control, *syntax, caret, end);
-    return isOther ? caret : end;
+    const int nameEnd = control.GetCharAt(end) == ':' ? end + 1 : end; // as in "new:"
+    const CAOSSyntaxKind kind = syntax->GetTokenKind(control.GetTextRange(caret, nameEnd).utf8_string());
+    return kind == CAOSSyntaxKind::Unknown || kind == CAOSSyntaxKind::Operator ? end : caret;
 }
 
 // The ":" of the old word, which the control leaves behind the new one's.
@@ -106,7 +107,7 @@ bool CompleteCaosCommand(wxStyledTextCtrl* control, const CAOSSyntax* syntax,
     if (completions.empty()) return false;
 
     const int caret = control->GetCurrentPos();
-    const int wordEnd = OldWordEnd(*control, syntax);
+    const int wordEnd = OldWordEnd(*control, syntax, word.word, completions);
     if (completions.size() == 1) {
         control->SetTargetStart(word.wordStart);
         control->SetTargetEnd(wordEnd);

@@ -8,6 +8,7 @@
 #include "cobeditor/CobNodes.h"
 #include "cobeditor/CobRemover.h"
 #include "platform/FileDialogs.h"
+#include "platform/KeyboardFocus.h"
 #include "window/DocumentTree.h"
 #include "window/OwnFile.h"
 
@@ -38,7 +39,7 @@ void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
     case CobCommand::AddInstallScript:
         return FinishChange(AddInstallScript(document, key.agent));
     case CobCommand::AddRequiredFile:
-        if (const std::optional<NodeKey> added = AskForRequiredFile(key.agent)) tree->SelectKey(*added);
+        if (const std::optional<NodeKey> added = AskForRequiredFile(key.agent)) FinishChange(*added);
         return;
     case CobCommand::OpenScript:
         return OpenInTab(key);
@@ -54,8 +55,8 @@ void CobEditorPanel::RunOnKey(int command, const NodeKey& key) {
 void CobEditorPanel::FinishChange(const NodeKey& selected) {
     RebuildTree();
     tree->SelectKey(selected);
-    if (addButton->HasFocus()) tree->SetFocus(); // there, a blank or Enter would add more
-    tabs.UpdateTitles();                         // they count the scripts
+    if (FindFocusInside(*this) == addButton) tree->SetFocus(); // there, a blank or Enter would add more
+    tabs.UpdateTitles();                                       // they count the scripts
     MarkModified();
 }
 

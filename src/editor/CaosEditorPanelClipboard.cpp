@@ -30,10 +30,12 @@ bool HasSeveralLines(wxString text) {
     return text.Trim(false).Trim().find_first_of("\r\n") != wxString::npos;
 }
 
-// A new event script of a COB holds a mere "endm". A whole script brings its own.
-void ReplaceLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
-    const bool isLone = GetCodeText(control).Trim(false).Trim() == "endm";
-    if (isLone && FindEndm(pasted.utf8_string()) != std::string::npos) control.SelectAll();
+// A new event script of a COB holds a mere "endm". A whole script brings its own, other lines go above it,
+// wherever the user has clicked.
+void MakeRoomAtLoneEndm(const wxString& pasted, wxStyledTextCtrl& control) {
+    if (GetCodeText(control).Trim(false).Trim() != "endm") return;
+    if (FindEndm(pasted.utf8_string()) != std::string::npos) return control.SelectAll();
+    if (control.GetSelectionEmpty()) control.GotoPos(0);
 }
 
 // By a step through the history, which leaves the caret behind what it has brought back. None, but still
@@ -81,7 +83,7 @@ void CaosEditorPanel::Paste() {
     std::string bytes;
     if (EncodeCreaturesText(ReplaceUnsupportedChars(text), bytes)) versions.ScriptsPasted(bytes);
     const UndoStep step(*control);
-    ReplaceLoneEndm(text, *control);
+    MakeRoomAtLoneEndm(text, *control);
     if (!mayReformat || !HasSeveralLines(text)) {
         control->Paste();
         if (!mayReformat) ForgetTypedLine(); // it stays as it was copied

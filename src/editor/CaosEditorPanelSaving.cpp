@@ -12,6 +12,7 @@
 #include "app/FileBytes.h"
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
+#include "app/ReadOnce.h"
 #include "app/SameFile.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
@@ -279,7 +280,9 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     if (IsSameFile(path, GetDocumentPath())) target.state = origin.state;
     if (!target.Save(*this, error)) return false;
     IScriptOwner* owner = origin.owner;
-    const bool leavesDocument = origin.BelongsToDocument() && IsModified();
+    ReadOnce container;
+    const bool leavesDocument =
+        origin.BelongsToDocument() && IsModified() && origin.LookAtDisk(*this, container) != TextOnDisk::Gone;
     const wxString document = wxFileName(FileWithGame(origin)).GetFullName();
     SetOrigin(target);
     StoreGame();

@@ -22,7 +22,7 @@ DocumentTree::DocumentTree(wxWindow* parent, long selection)
     Bind(wxEVT_CHAR, [this](wxKeyEvent& event) {
         if (SelectFirstRow(PlainKey(event.GetKeyCode()))) return;
         // Who types a text beside its field means no row: the blank would open a script, which got the rest.
-        if (event.GetKeyCode() == WXK_SPACE && !event.HasAnyModifiers()) return;
+        if (event.GetKeyCode() == WXK_SPACE && !event.HasModifiers()) return;
         event.Skip();
         const bool isLetter = event.GetKeyCode() > WXK_SPACE && event.GetKeyCode() < WXK_DELETE;
         CallAfter([this, isLetter, before = GetFocusedItem()] {

@@ -3,6 +3,8 @@
 #include <wx/button.h>
 #include <wx/simplebook.h>
 #include <wx/stc/stc.h>
+#include <wx/timer.h>
+#include <wx/uiaction.h>
 
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentMenus.h"
@@ -125,10 +127,21 @@ TEST_F(AgenteditorAgentEditorPanel, ScriptRowsAreNamedAfterTheirAgent) {
 
 TEST_F(AgenteditorAgentEditorPanel, TheKeyboardLeavesTheButtonThatHasAddedSomething) {
     AgentEditorPanel& editor = Open();
-    Find<wxButton>(editor.GetChildren(), [](const wxButton& button) {
-        return button.GetLabel() == "Add...";
-    })->SetFocus();
-    editor.RunCommand(AgentCommand::NewInstallScript, NodeKey{AgentNode::Agent, 0});
+    ASSERT_TRUE(Tree(editor).SelectKey({AgentNode::Agent, 0}));
+    const auto& add = *Find<wxButton>(editor.GetChildren(),
+                                      [](const wxButton& button) { return button.GetLabel() == "Add..."; });
+    wxUIActionSimulator user;
+    user.MouseMove(add.GetScreenRect().GetPosition() + wxPoint(5, 5));
+    Settle();
+    wxTimer typist; // the menu stays open until then
+    typist.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+        for (const int key : {WXK_DOWN, WXK_DOWN, WXK_DOWN, WXK_RETURN})
+            user.Char(key);
+    });
+    frame->Bind(wxEVT_MENU_OPEN, [&](wxMenuEvent&) { typist.StartOnce(200); });
+    user.MouseClick();
+    EXPECT_TRUE(WaitUntil([&] { return editor.GetDocument().agents[0].scripts.size() == 4; }));
+    Settle();
     EXPECT_TRUE(Tree(editor).HasFocus());
     editor.RunCommand(AgentCommand::AddDescription, NodeKey{AgentNode::Agent, 0});
     EXPECT_TRUE(wxWindow::FindWindowById(11117, &editor)->HasFocus());

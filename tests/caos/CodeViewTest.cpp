@@ -204,6 +204,12 @@ TEST_F(CaosCodeView, CompletesTheWordAtTheCaret) {
     control.GotoPos(12);
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));
     EXPECT_EQ(GetCodeText(control), "seta va00 rand5");
+    const std::vector<wxString> names{"norn1", "norn2"}; // here the number belongs to the word
+    SetText("/norn1");
+    control.GotoPos(5);
+    EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {&names}, true));
+    control.AutoCompComplete();
+    EXPECT_EQ(GetCodeText(control), "/norn1");
     SetText("setnew: simp");
     control.GotoPos(3);
     EXPECT_TRUE(CompleteCaosCommand(&control, &syntax, {}, false));

@@ -560,6 +560,7 @@ TEST_F(EditorTyping, AScriptThatIsPastedIntoANewOneOfACobEndsOnce) {
     }
     for (const wxString text : {"stop", "slow\nstop"}) { // keeps the one that is there
         editor->LoadText("\nendm");
+        if (text == "stop") control->GotoPos(5); // after a click below the line
         Copy(text);
         editor->Paste();
         EXPECT_EQ(Text(), text + "\nendm");

@@ -202,7 +202,9 @@ TEST_F(FrameOpenAsScripts, AnEventScriptStaysTheSameWhenOthersGo) {
     Choose(CommandId::FileSave);
     EXPECT_EQ(folder.Read("toy.cob"), cob({third}));
     EXPECT_TRUE(frame->GetActiveCaosEditor()->IsModified());
-    frame->GetActiveCaosEditor()->SetModified(false);
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAs), FileDialogAnswer(folder.Path("second.cos")));
+    EXPECT_FALSE(frame->GetActiveCaosEditor()->IsModified());
+    EXPECT_EQ(ErrorOutput().find("keeps the script"), std::string::npos) << ErrorOutput();
 }
 
 TEST_F(FrameOpenAsScripts, SavingUnderTheNameOfItsFileKeepsTheOtherScripts) {

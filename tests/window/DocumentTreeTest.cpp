@@ -129,6 +129,7 @@ TEST_F(WindowDocumentTree, OnlyReturnOpensARow) {
                [&](wxTreeEvent& event) { opened.push_back(tree->GetKey(event.GetItem())); });
     tree->SetFocus();
     wxUIActionSimulator().Char(WXK_SPACE);
+    wxUIActionSimulator().Char(WXK_SPACE, wxMOD_SHIFT);
     wxUIActionSimulator().Char(WXK_DOWN);
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_TRUE(WaitUntil([&] { return !opened.empty(); }));
