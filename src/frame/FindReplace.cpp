@@ -14,6 +14,7 @@
 #include "platform/KeyboardFocus.h"
 #include "platform/WindowPlace.h"
 #include "window/CodeText.h"
+#include "window/DialogsInFront.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 
@@ -99,7 +100,8 @@ void FindReplace::OpenDialog(bool replace) {
     const CaosEditorPanel* editor = frame.GetActiveCaosEditor();
     targetId = editor ? editor->documentId : -1;
     dialog = new wxFindReplaceDialog(frame.GetFrameWindow(), &data, replace ? "Replace" : "Find",
-                                     replace ? wxFR_REPLACEDIALOG : 0);
+                                     (replace ? wxFR_REPLACEDIALOG : 0) |
+                                         (DoesAnythingStayOnTop() ? wxSTAY_ON_TOP : 0));
     dialog->Bind(wxEVT_ACTIVATE, [this](wxActivateEvent& event) {
         event.Skip();
         if (!event.GetActive()) hasSearched = false; // the user goes on elsewhere

@@ -1,5 +1,6 @@
 #include "window/DialogsInFront.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <wx/app.h>
@@ -14,6 +15,12 @@ int holders = 0;
 std::vector<wxWindowRef> lowered; // stay on top again afterwards
 
 } // namespace
+
+bool DoesAnythingStayOnTop() {
+    return std::ranges::any_of(wxTopLevelWindows, [](const wxWindow* window) {
+        return window->IsShown() && window->HasFlag(wxSTAY_ON_TOP);
+    });
+}
 
 NothingStaysOnTop::NothingStaysOnTop() {
     ++holders;

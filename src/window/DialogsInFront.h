@@ -6,6 +6,9 @@
 #include <wx/event.h>
 #include <wx/modalhook.h>
 
+// Then a small dialog that stays open has to, too, or it may lie behind with the keyboard.
+bool DoesAnythingStayOnTop();
+
 // As long as one lives, no window of the program stays on top: a dialog would lie behind it with the
 // keyboard.
 class NothingStaysOnTop {

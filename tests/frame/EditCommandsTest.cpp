@@ -250,6 +250,24 @@ TEST_F(FrameEditCommands, TheFindDialogLeavesTheMatchInSight) {
     }
 }
 
+TEST_F(FrameEditCommands, TheFindDialogDoesNotOpenBehindAWindowThatStaysOnTop) {
+    NewEditor("inst");
+    const auto staysOnTop = [&] {
+        Choose(CommandId::EditFind);
+        Settle();
+        const wxWindow* dialog = wxWindow::FindWindowByLabel("Find", frame);
+        return dialog && dialog->HasFlag(wxSTAY_ON_TOP);
+    };
+    EXPECT_FALSE(staysOnTop());
+    wxFrame watch(frame, wxID_ANY, "", wxDefaultPosition, wxDefaultSize,
+                  wxDEFAULT_FRAME_STYLE | wxSTAY_ON_TOP);
+    EXPECT_FALSE(staysOnTop()); // hidden
+    watch.Show();
+    EXPECT_TRUE(staysOnTop());
+    watch.Hide();
+    EXPECT_FALSE(staysOnTop());
+}
+
 TEST_F(FrameEditCommands, AMissedSearchLeavesTheKeyboardInTheFindDialog) {
     struct ParentOfMessages : wxModalDialogHook {
         int Enter(wxDialog* dialog) override {
