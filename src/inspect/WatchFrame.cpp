@@ -36,7 +36,8 @@ bool AskForExpression(wxWindow* parent, const wxString& caption, WatchExpression
 
 // The game runs the request as a script with variables of its own: "va07" means that of the target's script.
 std::string NameVariableOfTarget(const CAOSSyntax& syntax, const std::string& code) {
-    const std::string name = ToLowerCopy(TrimAscii(code));
+    std::string name = ToLowerCopy(TrimAscii(code));
+    if (name.starts_with("outv ")) name = TrimAscii(name.substr(5));
     if (!name.starts_with("va") || !syntax.FindFunction(name) || !syntax.FindFunction("dbg#")) return code;
     const auto number = ParseInteger(std::string_view(name).substr(2));
     return number ? "dbg# " + std::to_string(*number) : code;

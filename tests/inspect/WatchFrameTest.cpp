@@ -58,6 +58,8 @@ TEST_F(InspectWatchFrame, AValueBecomesACommandThatPrintsIt) {
     for (const auto& [typed, sent] : {std::pair("ov00", "outv ov00"),
                                       {"chem 125", "outv chem 125"},
                                       {"VA07", "outv dbg# 7"},
+                                      {"outv va07", "outv dbg# 7"},
+                                      {"setv va07 1 outv va07", "setv va07 1 outv va07"},
                                       {"\"a\"", "outs \"a\""},
                                       {"outv posx outs \" m\"", "outv posx outs \" m\""},
                                       {"nonsense", "nonsense"}}) {
