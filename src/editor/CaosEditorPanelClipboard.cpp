@@ -1,5 +1,7 @@
 #include "editor/CaosEditorPanel.h"
 
+#include <cstdlib>
+
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
@@ -155,6 +157,8 @@ void CaosEditorPanel::Redo() {
 void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
     const std::string before = GetCodeBytes(*control);
     const auto caret = static_cast<std::size_t>(control->GetCurrentPos());
+    const int caretLine = control->GetCurrentLine();
+    const int lineCount = control->GetLineCount();
     const ViewPlace view = CaptureView();
     const int firstLine = control->GetFirstVisibleLine();
     const std::set<FoldKey> folds = CaptureFoldState();
@@ -169,7 +173,10 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
         control->EnsureVisible(control->GetCurrentLine());
         control->EnsureCaretVisible();
     }
-    if (!IsReformatted(before, after)) return;
+    // A line break takes the caret along, also when the closing word before it was indented with it.
+    const int newLines = control->GetLineCount() - lineCount;
+    const bool isLineBreak = std::abs(newLines) == 1 && control->GetCurrentLine() - caretLine == newLines;
+    if (isLineBreak || !IsReformatted(before, after)) return;
     const auto mapped = static_cast<int>(MapPositionToReformattedText(before, after, caret));
     SelectBetween(*control, mapped, mapped);
     RestoreView(view);

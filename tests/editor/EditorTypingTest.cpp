@@ -61,6 +61,21 @@ TEST_F(EditorTyping, UndoTakesBackALineBreakAlone) {
     EXPECT_EQ(Text(), "doif va00 eq 1\n    ");
 }
 
+TEST_F(EditorTyping, TypingGoesOnWhereALineBreakBehindAClosingWordWasUndone) {
+    editor->LoadText("\nendm");
+    Type("scrp 2 20 1 1\ndoif va00 eq 1\nslow\nendi\n");
+    const wxString typed = Text();
+    const int caret = control->GetCurrentPos();
+    editor->Undo();
+    EXPECT_EQ(control->GetCurrentPos(), control->GetLineEndPosition(3));
+    editor->Redo();
+    EXPECT_EQ(Text(), typed);
+    EXPECT_EQ(control->GetCurrentPos(), caret);
+    editor->Undo();
+    Type("\nstop");
+    EXPECT_EQ(Text(), "scrp 2 20 1 1\n    doif va00 eq 1\n        slow\n    endi\n    stop\nendm");
+}
+
 TEST_F(EditorTyping, ACommentRightBehindAClosingWordLeavesItsLine) {
     const wxString text = "scrp 1 2 3 4\n    stop\nendm";
     editor->LoadText(text);
