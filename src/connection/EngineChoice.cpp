@@ -158,8 +158,12 @@ std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies) {
     return FindLastUsedEngine(closest.version).value_or(closest);
 }
 
+std::string NameOfGame(const EngineRecord& engine) {
+    return engine.gameName.empty() ? GameDisplayName(engine.version) : engine.gameName;
+}
+
 std::string NameWithFolder(const EngineRecord& copy) {
-    const std::string name = copy.gameName.empty() ? GameDisplayName(copy.version) : copy.gameName;
+    const std::string name = NameOfGame(copy);
     return copy.directory.empty() ? name : name + " in " + copy.directory;
 }
 

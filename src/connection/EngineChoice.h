@@ -42,6 +42,8 @@ bool IsMeantCopyRunning(GameVersion version);
 //    Without any it is the port that the last native engine has announced.
 std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies = Copies::Meant);
 
+std::string NameOfGame(const EngineRecord& engine);
+
 // "Docking Station in /games/ds": tells copies of one game apart.
 std::string NameWithFolder(const EngineRecord& copy);
 

@@ -342,5 +342,5 @@ bool GameConnection::ReplyReportsError(int resultCode, const std::string& reply)
 }
 
 std::string GameConnection::GameDisplayName() const {
-    return engine.gameName.empty() ? ::GameDisplayName(engine.version) : engine.gameName;
+    return NameOfGame(engine);
 }

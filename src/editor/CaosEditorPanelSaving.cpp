@@ -130,11 +130,10 @@ bool CaosEditorPanel::SetGame(GameVersion game) {
 }
 
 void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    const auto engine = LastUsedEngine(game);
-    const bool hasName = engine && !engine->gameName.empty();
     origin.hasOwnGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
-    origin.gameName = DecodeUtf8Text(hasName ? engine->gameName : GameDisplayName(game));
+    origin.gameName =
+        DecodeUtf8Text(NameOfGame(LastUsedEngine(game).value_or(EngineRecord{.version = game})));
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreGame();
     FollowOwnGame();

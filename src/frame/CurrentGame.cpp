@@ -34,8 +34,7 @@ bool IsSelected(const EngineRecord& engine) {
 }
 
 wxString NameOf(const EngineRecord& engine) {
-    return engine.gameName.empty() ? wxString(GameDisplayName(engine.version))
-                                   : DecodeUtf8Text(engine.gameName);
+    return DecodeUtf8Text(NameOfGame(engine));
 }
 
 // What the user has to know when another game answers than the one that was sought, or another copy of it
