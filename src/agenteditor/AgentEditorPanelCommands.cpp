@@ -201,7 +201,8 @@ void AgentEditorPanel::AddFiles(int scriptAgent, bool onlyScripts) {
             std::vector<std::string> removals;
             for (const std::string& removal : import.removals)
                 removals.push_back(DecodeCreaturesText(removal).utf8_string());
-            AddRemovals(text, removals, document.agents[static_cast<std::size_t>(scriptAgent)].scripts);
+            AddRemovals(text, removals, document.agents[static_cast<std::size_t>(scriptAgent)].scripts,
+                        !import.hadScripts);
             SetCodeText(*tab->control, wxString::FromUTF8(text));
         }
         FinishChange(*import.last);

@@ -48,15 +48,16 @@ RemovalLine ReadRemovalLine(std::string_view line) {
     return {line.substr(0, start), line.substr(start, at - start), line.substr(at)};
 }
 
-// Whether the removal has all lines of the older one, in their order. A type that none of the scripts names
-// any more can have become another one: the agents got new numbers.
-bool HoldsLinesOf(std::string_view older, std::string_view removal, const std::vector<std::string>& scripts) {
+// Whether the removal has all lines of the older one, in their order. When all scripts are new, a type that
+// none of them names can have become another one: the agents got new numbers.
+bool HoldsLinesOf(std::string_view older, std::string_view removal, const std::vector<std::string>& scripts,
+                  bool areAllNew) {
     const std::vector<std::string_view> lines = SplitLines(removal);
     auto next = lines.begin();
     return std::ranges::all_of(SplitLines(older), [&](std::string_view olderLine) {
         const auto [start, type, end] = ReadRemovalLine(olderLine);
         const bool isOutdated =
-            !type.empty() && std::ranges::none_of(scripts, [&](const std::string& script) {
+            areAllNew && !type.empty() && std::ranges::none_of(scripts, [&](const std::string& script) {
                 return script.find(type) != script.npos;
             });
         next = std::find_if(next, lines.end(), [&](std::string_view line) {
@@ -81,7 +82,10 @@ void AddMissingParts(std::string& script, const std::vector<std::string>& parts)
 
 class Importer {
 public:
-    Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {}
+    Importer(AgentDocument& document, int scriptAgent) : document(document), scriptAgent(scriptAgent) {
+        const AgentBlock* agent = ItemAt(document.agents, scriptAgent);
+        result.hadScripts = agent && !agent->scripts.empty();
+    }
 
     void Add(const wxString& path, bool isScript) {
         const wxString name = wxFileName(path).GetFullName();
@@ -100,7 +104,7 @@ public:
         if (result.removals.empty()) return;
         AgentBlock& agent = document.agents[static_cast<std::size_t>(scriptAgent)];
         const std::string before = agent.removeScript;
-        ::AddRemovals(agent.removeScript, result.removals, agent.scripts);
+        ::AddRemovals(agent.removeScript, result.removals, agent.scripts, !result.hadScripts);
         if (agent.removeScript == before) return result.removals.clear();
         agent.hasRemoveScript = true;
     }
@@ -194,10 +198,10 @@ void AppendToScript(std::string& script, const std::string& part) {
 }
 
 void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
-                 const std::vector<std::string>& scripts) {
+                 const std::vector<std::string>& scripts, bool areAllNew) {
     std::string together;
     AddMissingParts(together, removals);
-    if (HoldsLinesOf(removeScript, together, scripts))
+    if (HoldsLinesOf(removeScript, together, scripts, areAllNew))
         removeScript = together;
     else
         AddMissingParts(removeScript, removals);

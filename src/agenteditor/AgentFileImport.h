@@ -27,9 +27,10 @@ void AppendToScript(std::string& script, const std::string& part);
 
 // Puts what script files remove into the remove script of an agent that has these scripts. Newer versions of
 // the files mostly remove all that the older ones did, and more: they take the older ones' place. So they do
-// when their agents got other numbers, as those of others can have the old ones.
+// when their agents got other numbers, as those of others can have the old ones. But beside scripts that the
+// agent had before, a number that none of them names can be that of an earlier release.
 void AddRemovals(std::string& removeScript, const std::vector<std::string>& removals,
-                 const std::vector<std::string>& scripts);
+                 const std::vector<std::string>& scripts, bool areAllNew);
 
 // Whether the remove script removes agents that only the install scripts to be removed name, none of those
 // that stay. It goes on to do so without them: the numbers can be those of others.
@@ -43,6 +44,7 @@ int AgentForScripts(const AgentDocument& document, const std::optional<NodeKey>&
 struct AgentImport {
     std::optional<NodeKey> last;       // the last item that came in; none when nothing changed
     std::vector<std::string> removals; // that AddRemovals has used; an open tab needs them, too
+    bool hadScripts = false;           // the agent, before these came
     std::vector<wxString> failures;    // for a BulletList
 };
 // Adds files from disk: CAOS files as scripts of one agent, all others as stored files on which every agent

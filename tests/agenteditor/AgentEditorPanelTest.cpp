@@ -409,14 +409,15 @@ TEST_F(AgenteditorAgentEditorPanel, NewAgentsAreForTheNewerGameThatWasChosenLast
 TEST_F(AgenteditorAgentEditorPanel, FilesAndScriptsComeInTogether) {
     AgentEditorPanel& editor = Open();
     CaosEditorPanel& tab = OpenTab(editor, {AgentNode::RemoveScript, 0});
-    const wxString script = folder.Write("more.cos", "inst\nrscr\ndoif 1 eq 1\nendi\n");
+    SetCodeText(*tab.control, "scrx 1 2 5 9\n"); // of an earlier release
+    const wxString script = folder.Write("more.cos", "inst\nrscr\nscrx 1 2 6 9\n");
     wxTEST_DIALOG(editor.RunCommand(AgentCommand::AddFiles, NodeKey{AgentNode::Scripts, 0}),
                   FileDialogAnswer(script));
     EXPECT_EQ(editor.GetDocument().agents[0].scripts.size(), 4u);
-    EXPECT_TRUE(GetCodeText(*tab.control).Contains("doif 1 eq 1"));
+    EXPECT_EQ(GetCodeText(*tab.control), "scrx 1 2 5 9\nscrx 1 2 6 9\n");
     wxString error;
     EXPECT_TRUE(editor.Save(error)) << error;
-    EXPECT_TRUE(editor.GetDocument().agents[0].removeScript.find("doif 1 eq 1") != std::string::npos);
+    EXPECT_EQ(editor.GetDocument().agents[0].removeScript, "scrx 1 2 5 9\nscrx 1 2 6 9\n");
 }
 
 TEST_F(AgenteditorAgentEditorPanel, AScriptFileIsSavedBeforeItComesIn) {

@@ -65,13 +65,14 @@ TEST(AgenteditorAgentFileImport, ANewerRemovalTakesTheOlderOnesPlace) {
         {"scrx 2 21 1 1\nscrx 2 21 1 9\n", "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n",
          "scrx 2 21 1 1\nscrx 2 21 1 3\nscrx 2 21 1 9\n"},
         {"scrx 2 21 1 9", "scrx 2 21 2 9\nscrx 2 21 2 1\n", "scrx 2 21 1 9\nscrx 2 21 2 9\nscrx 2 21 2 1\n"},
+        {"scrx 2 21 5 9\n", "scrx 2 21 1 9\n", "scrx 2 21 5 9\nscrx 2 21 1 9\n"}, // of an earlier release
         {"next\nnext\n", "next\n", "next\nnext\n"},
         {"kill targ\n", "doif va00 eq 1\n    kill targ\nendi\n",
          "kill targ\ndoif va00 eq 1\n    kill targ\nendi\n"},
     };
     for (const auto& [before, removal, after] : cases) {
         std::string script = before;
-        AddRemovals(script, {removal}, {"scrp 2 21 1 9\nstop\nendm\n"});
+        AddRemovals(script, {removal}, {"scrp 2 21 1 9\nstop\nendm\n"}, false);
         EXPECT_EQ(script, after) << before;
     }
 }
@@ -98,6 +99,8 @@ TEST(AgenteditorAgentFileImport, ARemovalOfOldNumbersGoesWhenTheScriptsGetNewOne
               removalOf("2 21 64") + removalOf("2 13 65"));
     EXPECT_EQ(add({write("bell.cos", "2 13 66")}),
               removalOf("2 21 64") + removalOf("2 13 65") + removalOf("2 13 66"));
+    agent.removeScript = removalOf("2 21 5"); // what an earlier release has left
+    EXPECT_EQ(add({write("lamp.cos", "2 21 67")}), removalOf("2 21 5") + removalOf("2 21 67"));
 }
 
 TEST(AgenteditorAgentFileImport, AddsWhatItCan) {
