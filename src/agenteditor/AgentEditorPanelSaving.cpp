@@ -5,6 +5,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/OrvaneFeatures.h"
 #include "agenteditor/PraySourcePage.h"
+#include "app/FileBytes.h"
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
@@ -66,8 +67,8 @@ bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile
     if (!ConfirmReplaceOrvaneFile(this, requested, target, feature) || !MayWriteTo(requested)) return false;
     const auto write = [&] { return SaveAgentDocument(target, current, error); };
     if (!file.Write(frame, target, write, error)) return false;
-    const bool removed =
-        replacesOldFile && target != requested && wxFileExists(requested) && wxRemoveFile(requested);
+    const bool removed = replacesOldFile && target != requested && wxFileExists(requested) &&
+                         MayReplace(requested) && wxRemoveFile(requested);
     tabs.StoreUnsaved(error); // the file has these texts now
     WasSaved();
     GetSourcePage().DocumentSaved();

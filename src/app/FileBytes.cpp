@@ -61,16 +61,6 @@ bool FindLinkEnd(const wxString& path, fs::path& end, wxString& error) {
     return Fail(error, wxString::Format("Too many symbolic links while saving: %s", path));
 }
 
-// A folder that may be written in would let us replace a protected file, a folder or a device.
-bool MayReplace(const wxString& path, const fs::file_status& target) {
-    if (!fs::exists(target)) return true;
-    constexpr fs::perms anyWriter = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
-    const bool isProtected = (target.permissions() & anyWriter) == fs::perms::none;
-    if (fs::is_regular_file(target) && !isProtected && wxFileName::IsFileWritable(path)) return true;
-    wxLogSysError(EACCES, _("can't open file '%s'"), path);
-    return false;
-}
-
 // A disk that becomes full takes a part without a reason; only the next attempt yields one.
 bool WriteAll(wxFile& file, std::string_view bytes) {
     while (!bytes.empty()) {
@@ -149,6 +139,15 @@ bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxStr
     return true;
 }
 
+bool MayReplace(const wxString& path) {
+    std::error_code ignored;
+    const fs::file_status target = fs::status(ToPath(path), ignored);
+    if (!fs::exists(target)) return true;
+    constexpr fs::perms anyWriter = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+    const bool isProtected = (target.permissions() & anyWriter) == fs::perms::none;
+    return fs::is_regular_file(target) && !isProtected && wxFileName::IsFileWritable(path);
+}
+
 bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& error, FileFlush flush) {
     if (bytes.size() > largestFile)
         return Fail(error, wxString::Format("Files of more than %s can't be opened again: %s",
@@ -161,7 +160,10 @@ bool AtomicWriteFile(const wxString& path, std::string_view bytes, wxString& err
     const wxString renameError = wxString::Format("Failed to rename temp file to: %s", target);
     std::error_code ignored;
     const fs::file_status status = fs::status(end, ignored);
-    if (!MayReplace(target, status)) return Fail(error, renameError);
+    if (!MayReplace(target)) {
+        wxLogSysError(EACCES, _("can't open file '%s'"), target);
+        return Fail(error, renameError);
+    }
 
     // One that a crash left behind may have other rights, and a link in its place would lead elsewhere.
     fs::remove(ToPath(temporary), ignored);

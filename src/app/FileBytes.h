@@ -9,6 +9,10 @@
 // Reads a whole file. On failure `error` says why.
 bool ReadFileBytes(const wxString& path, std::vector<std::uint8_t>& bytes, wxString& error);
 
+// Whether a file may be replaced or removed. A folder that may be written in would allow it for protected
+// files, folders and devices, too.
+bool MayReplace(const wxString& path);
+
 // What nobody misses after a power failure need not wait for the disk.
 enum class FileFlush { ToDisk, Later };
 

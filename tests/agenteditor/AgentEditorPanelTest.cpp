@@ -317,6 +317,19 @@ TEST_F(AgenteditorAgentEditorPanel, AFileOfTheEditionGetsItsExtension) {
     EXPECT_EQ(editor.GetDocumentPath(), folder.Path("c.oeagent"));
 }
 
+TEST_F(AgenteditorAgentEditorPanel, AProtectedFileStaysWhenTheAgentGetsAnotherExtension) {
+    AgentEditorPanel& editor = Open("master.agent");
+    editor.GetDocument().agents[0].dependencies = {{"glow.oeshad", 12}};
+    const std::string master = folder.Read("master.agent");
+    wxFileName(folder.Path("master.agent")).SetPermissions(wxS_IRUSR);
+    ModalAnswers answers{wxID_OK};
+    wxString error;
+    EXPECT_TRUE(editor.Save(error)) << error;
+    EXPECT_EQ(folder.Read("master.agent"), master);
+    EXPECT_EQ(editor.GetDocumentPath(), folder.Path("master.oeagent"));
+    EXPECT_TRUE(answers.messages.at(0).EndsWith("Requested filename was master.agent."));
+}
+
 TEST_F(AgenteditorAgentEditorPanel, WhatFailsLeavesTheDocumentAndItsTabs) {
     AgentEditorPanel& editor = Open();
     CaosEditorPanel& tab = OpenTab(editor, {AgentNode::InstallScript, 0, 0});
