@@ -108,12 +108,18 @@ private:
         while (!AtEnd()) {
             char c = Take();
             if (c == '"') return PraySourceToken::String;
-            if (c == '\n') return Refuse(token, "unexpected end of line inside string");
+            if (c == '\n') return RefuseString(token, "unexpected end of line inside string");
             if (c == '\\' && (AtEnd() || !Unescape(Take(), c)))
-                return Refuse(token, "unknown escape sequence in string");
+                return RefuseString(token, "unknown escape sequence in string");
             token += c;
         }
         return Refuse(token, "unterminated string");
+    }
+
+    // What is missing belongs at the end of the string's own line.
+    PraySourceToken RefuseString(std::string& token, const char* message) {
+        if (text[position - 1] == '\n') --position;
+        return Refuse(token, message);
     }
 
     static PraySourceToken Refuse(std::string& token, const char* message) {

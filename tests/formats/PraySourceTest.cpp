@@ -93,3 +93,13 @@ TEST(FormatsPraySource, NamesLineAndFault) {
     for (const auto& c : cases)
         EXPECT_EQ(ErrorOf(c.text), std::string("PRAY source line ") + c.error) << c.text;
 }
+
+TEST(FormatsPraySource, AClosingQuoteIsMissedAtTheEndOfItsLine) {
+    for (const std::string line : {"group DSAG \"Pump", "group DSAG \"Pump\\"}) {
+        PraySourceDocument document;
+        wxString error;
+        std::size_t end = 0;
+        EXPECT_FALSE(ParsePraySource(line + "\n\"Agent Type\" 0\n", document, error, nullptr, &end));
+        EXPECT_EQ(end, line.size()) << line;
+    }
+}
