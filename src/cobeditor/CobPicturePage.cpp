@@ -107,6 +107,8 @@ void CobPicturePage::SetPicture(RgbaImage picture) {
     // Once for all writes of the file.
     if (editor.GetDocument().game == CobGame::Creatures1)
         CobImageCodec::EncodeC1Picture(owner.picture, CobImageCodec::LoadC1Palette(), owner.c1PictureIndices);
+    else
+        CobImageCodec::ReduceToC2Picture(owner.picture);
     ShowItem({0, agent});
     editor.MarkModified();
 }

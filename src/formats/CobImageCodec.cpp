@@ -124,4 +124,10 @@ bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out) {
     return true;
 }
 
+void ReduceToC2Picture(RgbaImage& picture) {
+    std::vector<std::uint8_t> pixels;
+    EncodeC2Picture(picture, pixels);
+    DecodeRgb565Pixels(pixels, picture.width, picture.height, picture);
+}
+
 } // namespace CobImageCodec

@@ -57,6 +57,8 @@ bool EncodeC1Picture(const RgbaImage& picture, const Palette& palette, std::vect
 bool DecodeRgb565Pixels(std::span<const std::uint8_t> pixels, std::int32_t width, std::int32_t height,
                         RgbaImage& out);
 bool EncodeC2Picture(const RgbaImage& picture, std::vector<std::uint8_t>& out);
+// Leaves the picture that comes back from a file: with fewer colours, and without half transparent pixels.
+void ReduceToC2Picture(RgbaImage& picture);
 
 // Sprites: the sizes of all frames, and the picture of one.
 bool ReadS16FrameSizes(std::span<const std::uint8_t> file, std::vector<FrameSize>& sizes, wxString& error);

@@ -17,6 +17,7 @@
 #include "cobeditor/PumpCob.h"
 #include "connection/GameConnection.h"
 #include "editor/ScriptTabs.h"
+#include "formats/CobReader.h"
 #include "formats/CobWriter.h"
 #include "formats/SampleSprites.h"
 #include "support/AppFrameStub.h"
@@ -200,6 +201,27 @@ TEST_F(CobeditorCobPages, PicturesComeAndGo) {
     Click(page, "Clear");
     EXPECT_TRUE(editor.document.agents[0].picture.IsEmpty());
     EXPECT_EQ(editor.changes, 2);
+}
+
+TEST_F(CobeditorCobPages, APictureOfCreatures2LooksAsItWillBeSaved) {
+    auto& page = Show<CobPicturePage>({CobNode::Picture, 0});
+    wxImage glow(2, 1);
+    glow.InitAlpha();
+    glow.SetRGB({0, 0, 2, 1}, 255, 101, 0);
+    glow.SetAlpha(0, 0, 100);
+    glow.SetAlpha(1, 0, 200);
+    const TestFolder folder;
+    glow.SaveFile(folder.Path("glow.png"), wxBITMAP_TYPE_PNG);
+    wxTEST_DIALOG(Click(page, "Import..."), FileDialogAnswer(folder.Path("glow.png")));
+    const std::vector<std::uint32_t> shown = editor.document.agents[0].picture.pixels;
+    EXPECT_EQ(shown[0] >> 24, 0u);
+    EXPECT_EQ(shown[1] >> 24, 255u);
+
+    wxString error;
+    CobDocument saved;
+    ASSERT_TRUE(SaveCob(folder.Path("a.cob"), editor.document, error)) << error;
+    ASSERT_TRUE(ReadCob(folder.Path("a.cob"), saved, error)) << error;
+    EXPECT_EQ(saved.agents[0].picture.pixels, shown);
 }
 
 TEST_F(CobeditorCobPages, OnlyItsOwnSpritesNeedNoColoursOfCreatures1) {
