@@ -84,12 +84,17 @@ bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
         return false;
     document = std::move(current);
     const std::vector<NodeKey> withOthers = ListScriptsWithOthers(document, fileScripts);
+    const std::vector<NodeKey> withoutHeader = ListScriptsWithoutHeader(document, fileScripts);
     fileScripts = CollectSavedScripts(document, fileScripts);
     WasSaved();
     RefreshPage();
     for (const NodeKey& key : withOthers) {
         frame.AppendError(wxString::Format("'%s' holds several scripts.", GetTabTitle(key)));
         frame.ReportError("The game takes only the first. Add an event script for each of the others.");
+    }
+    for (const NodeKey& key : withoutHeader) {
+        frame.AppendError(wxString::Format("'%s' has no \"scrp\" line.", GetTabTitle(key)));
+        frame.ReportError("Begin it with one such as \"scrp 2 7 60 1\": family, genus, species, event.");
     }
     return true;
 }

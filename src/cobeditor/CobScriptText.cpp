@@ -51,6 +51,25 @@ bool HoldsOthers(std::string_view script) {
     return false;
 }
 
+// Whether there is code, but the game isn't told for what.
+bool LacksHeader(std::string_view script) {
+    StatementHeads tokens(script);
+    while (tokens.Next())
+        if (!tokens.IsComment()) return tokens.Word() != "scrp" && tokens.Word() != closingWord;
+    return false;
+}
+
+// Of the scripts that are not as they were in the file.
+std::vector<NodeKey> ListChangedScripts(const CobDocument& document, const CobScripts& before,
+                                        const auto& isWanted) {
+    std::vector<NodeKey> keys = ListCobScripts(document);
+    std::erase_if(keys, [&](const NodeKey& key) {
+        const std::string& script = *FindCobScript(document, key);
+        return WithoutZeroBytes(script) == FindInFile(before, key) || !isWanted(key, script);
+    });
+    return keys;
+}
+
 } // namespace
 
 wxString LayOutCobScript(const std::string& script, const NodeKey& key, const CAOSSyntax& syntax) {
@@ -105,12 +124,14 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
 }
 
 std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document, const CobScripts& before) {
-    std::vector<NodeKey> keys = ListCobScripts(document);
-    std::erase_if(keys, [&](const NodeKey& key) {
-        const std::string& script = *FindCobScript(document, key);
-        return WithoutZeroBytes(script) == FindInFile(before, key) || !HoldsOthers(script);
+    return ListChangedScripts(document, before,
+                              [](const NodeKey&, const std::string& script) { return HoldsOthers(script); });
+}
+
+std::vector<NodeKey> ListScriptsWithoutHeader(const CobDocument& document, const CobScripts& before) {
+    return ListChangedScripts(document, before, [](const NodeKey& key, const std::string& script) {
+        return key.kind == CobNode::EventScript && LacksHeader(script) && !HoldsOthers(script);
     });
-    return keys;
 }
 
 bool IsEmptyScript(const std::string& script) {

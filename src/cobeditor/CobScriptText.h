@@ -33,6 +33,8 @@ bool StoreCobText(CobDocument& document, const CobScripts& file, const NodeKey& 
 // Those that hold further scripts, as when a whole script file was pasted. Games take only the first. What
 // the file had `before` stays unmentioned: old COBs work as they are.
 std::vector<NodeKey> ListScriptsWithOthers(const CobDocument& document, const CobScripts& before);
+// In the same way, event scripts that have code but no "scrp". No game can use them.
+std::vector<NodeKey> ListScriptsWithoutHeader(const CobDocument& document, const CobScripts& before);
 
 // Whether it has neither a command nor a comment. A tab shows a new event script as "endm" below an empty
 // line.

@@ -85,6 +85,20 @@ TEST(CobeditorCobScriptText, ScriptsThatHoldFurtherOnesAreFound) {
     EXPECT_EQ(ListScriptsWithOthers(document, CollectCobScripts(document)), std::vector<NodeKey>());
 }
 
+TEST(CobeditorCobScriptText, EventScriptsThatNoGameCanUseAreFound) {
+    CobDocument document = NewCobDocument(CobGame::Creatures2);
+    document.agents[0].installScripts = {"inst,stop"};
+    document.agents[0].eventScripts = {"* lever\nSCRP 2 8 60 1\nstop\nendm",
+                                       "* lever\ninst,stop,endm",
+                                       "stop,endm,scrp 2 8 60 1,stop,endm", // holds several
+                                       "",
+                                       "* to do\nendm",
+                                       "snde \"beep\""};
+    EXPECT_EQ(ListScriptsWithoutHeader(document, {}),
+              (std::vector<NodeKey>{{CobNode::EventScript, 0, 1}, {CobNode::EventScript, 0, 5}}));
+    EXPECT_EQ(ListScriptsWithoutHeader(document, CollectCobScripts(document)), std::vector<NodeKey>());
+}
+
 TEST(CobeditorCobScriptText, TheBytesOfTheFileComeBackWithTheirMeaning) {
     CobDocument document = NewCobDocument(CobGame::Creatures2);
     document.agents[0].installScripts = {"inst  setv var0 1"};
