@@ -77,7 +77,8 @@ TEST(InspectWatchRequestsTest, WhereTheTargetIsInItsScript) {
 
 TEST(InspectWatchRequestsTest, DictionariesKnowWhatIsAsked) {
     for (const GameVersion game : {GameVersion::C2, GameVersion::C3, GameVersion::CV, GameVersion::SM})
-        for (const CAOSDiagnostic& mistake :
-             CAOSChecker(ShippedGame::Of(game).syntax, game).Check(For(agent, game).ScriptPosition()))
-            ADD_FAILURE() << GameFolderName(game) << ": " << mistake.message;
+        for (const AgentKey& target : {agent, hotspot})
+            for (const CAOSDiagnostic& mistake :
+                 CAOSChecker(ShippedGame::Of(game).syntax, game).Check(For(target, game).ScriptPosition()))
+                ADD_FAILURE() << GameFolderName(game) << ": " << mistake.message;
 }
