@@ -21,8 +21,9 @@
 
 namespace {
 
-constexpr int popupPeriod = 100; // milliseconds
-constexpr int lineHeight = 20;   // device-independent pixels
+constexpr int popupPeriod = 100;         // milliseconds
+constexpr int clickThroughPeriod = 1000; // milliseconds
+constexpr int lineHeight = 20;           // device-independent pixels
 
 bool IsMouseButtonDown() {
     const wxMouseState mouse = wxGetMouseState();
@@ -163,11 +164,12 @@ void HoverHelp::Watch(wxWindow* newPopup, bool closesWhenLeft) {
     timer.Start(popupPeriod);
 
     // The popup can have opened over the place where the user was about to click. Who marks text moves the
-    // mouse.
+    // mouse, or clicks later.
     for (wxWindow* view : popup->GetChildren()) {
-        view->Bind(wxEVT_LEFT_DOWN, [this](wxMouseEvent& event) {
+        view->Bind(wxEVT_LEFT_DOWN, [this, opened = wxGetLocalTimeMillis()](wxMouseEvent& event) {
             event.Skip();
-            pressed = wxGetMousePosition();
+            const bool isNew = wxGetLocalTimeMillis() - opened < clickThroughPeriod;
+            pressed = isNew ? wxGetMousePosition() : wxDefaultPosition;
         });
         view->Bind(wxEVT_LEFT_UP, [this](wxMouseEvent& event) {
             event.Skip();

@@ -63,6 +63,6 @@ private:
     bool popupClosesWhenLeft = false;
     wxWindow* focusBefore = nullptr; // only compared
     bool mouseWasDown = false;       // when the timer looked last
-    wxPoint pressed;                 // where a mouse button was, in the popup
+    wxPoint pressed;                 // where a mouse button was, in a popup that had just opened
     wxTimer timer;
 };

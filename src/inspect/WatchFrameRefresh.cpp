@@ -75,12 +75,8 @@ void WatchFrame::RefreshRow(std::size_t row, unsigned shown, const Done& done) {
         if (IsCancelled(answered, resultCode)) return done();
         if (shown != generation) return RefreshSource(done);
         if (answered && TakeFallback(row, reply)) return RefreshRow(row, shown, done);
-        if (!answered)
-            ShowInRow(row, noResponse);
-        else if (resultCode != 0)
-            ShowInRow(row, wxString::Format("Error %d", resultCode));
-        else
-            ShowInRow(row, ShownValue(appFrame.GetGameVersion(), target, reply));
+        ShowInRow(row, answered ? ShownValue(appFrame.GetGameVersion(), target, reply, resultCode)
+                                : wxString(noResponse));
         RefreshRow(row + 1, shown, done);
     };
     appFrame.GetAsyncExecutor().Post(Requests().Single(values[row].expression), lifetime.Guard(complete));

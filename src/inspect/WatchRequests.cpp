@@ -101,9 +101,10 @@ std::vector<std::string> CutValues(const std::string& reply) {
     }
 }
 
-wxString ShownValue(GameVersion game, const AgentKey& target, const std::string& reply) {
+wxString ShownValue(GameVersion game, const AgentKey& target, const std::string& reply, int resultCode) {
     std::string value = ReadableReply(game, reply);
     value.erase(value.find_last_not_of(std::string_view("\n\r \0", 4)) + 1); // a tab is part of the value
+    if (value.empty() && resultCode != 0) return wxString::Format("Error %d", resultCode);
     if (value.empty() && target.IsAgent() && !IsC3Era(game)) return "Agent not found";
     if (value.size() > longestValue) value.replace(longestValue, value.npos, "...");
     return DecodeCreaturesText(value);

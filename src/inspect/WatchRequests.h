@@ -39,7 +39,8 @@ struct WatchRequests {
 bool HaveSameLanguage(GameVersion one, GameVersion other);
 
 std::vector<std::string> CutValues(const std::string& reply);
-wxString ShownValue(GameVersion game, const AgentKey& target, const std::string& reply);
+// Also what the engine says in place of a value; the result code only when it says nothing.
+wxString ShownValue(GameVersion game, const AgentKey& target, const std::string& reply, int resultCode = 0);
 // Why the expression cannot be sent; empty when it can.
 wxString UnsupportedCharacters(const WatchExpression& expression);
 

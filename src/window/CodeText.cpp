@@ -56,6 +56,14 @@ void SetUpCodeView(wxStyledTextCtrl& control) {
     // What is typed or pasted into a column replaces it in each line, as Delete takes it from each.
     control.SetAdditionalSelectionTyping(true);
     control.SetMultiPaste(wxSTC_MULTIPASTE_EACH);
+    // When an undo takes text from the very end, the control leaves the rest of its line as it was coloured.
+    control.Bind(wxEVT_STC_MODIFIED, [&control](wxStyledTextEvent& event) {
+        event.Skip();
+        const bool isRemoval = event.GetModificationType() & wxSTC_MOD_DELETETEXT;
+        if (!isRemoval || event.GetPosition() != control.GetLength()) return;
+        const int lastLine = control.PositionFromLine(control.GetLineCount() - 1);
+        control.StartStyling(std::min(control.GetEndStyled(), lastLine));
+    });
     // Undo takes back a line break with its indentation, and leaves what was typed before it.
     control.Bind(wxEVT_KEY_DOWN, [&control](wxKeyEvent& event) {
         const bool isEnter =

@@ -206,6 +206,24 @@ TEST_F(EditorHelp, AClickThroughAnExplanationGoesToTheTextBelow) {
     EXPECT_EQ(control->GetCurrentPos(), control->PositionFromLine(3) + 4);
 }
 
+TEST_F(EditorHelp, ALaterDoubleClickMarksAWordOfTheExplanation) {
+    for (const char* text : {"a`ttr 198", "attr `198"}) {
+        Hover(text);
+        const int caret = control->GetCurrentPos();
+        wxUIActionSimulator mouse;
+        mouse.MouseMove(FindPopup()->ClientToScreen(wxPoint(15, 15)));
+        Wait(1100);
+        mouse.MouseDblClick();
+        Wait(150);
+        wxKeyEvent key(wxEVT_KEY_DOWN);
+        key.m_keyCode = WXK_CONTROL;
+        control->ProcessWindowEvent(key);
+        editor->Copy();
+        EXPECT_EQ(ReadClipboardText().Trim(), "ATTR");
+        EXPECT_EQ(control->GetCurrentPos(), caret);
+    }
+}
+
 TEST_F(EditorHelp, WhatIsMarkedInThePopupIsCopied) {
     const struct {
         const char* text;

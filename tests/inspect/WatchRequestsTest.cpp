@@ -56,6 +56,8 @@ TEST(InspectWatchRequestsTest, ValuesAsTheUserReadsThem) {
     EXPECT_EQ(ShownValue(GameVersion::C2, agent, "|"), "Agent not found");
     EXPECT_EQ(ShownValue(GameVersion::C2, world, ""), "");
     EXPECT_EQ(ShownValue(GameVersion::C3, agent, ""), "");
+    EXPECT_EQ(ShownValue(GameVersion::C2, agent, "Invalid token|", -1), "Invalid token");
+    EXPECT_EQ(ShownValue(GameVersion::C2, agent, "|", -1), "Error -1");
     EXPECT_LT(ShownValue(GameVersion::C3, agent, std::string(1'000'000, 'x')).length(), 10'000u);
     EXPECT_FALSE(UnsupportedCharacters(unsendable).empty());
 }
@@ -77,7 +79,8 @@ TEST(InspectWatchRequestsTest, WhereTheTargetIsInItsScript) {
 
 TEST(InspectWatchRequestsTest, DictionariesKnowWhatIsAsked) {
     for (const GameVersion game : {GameVersion::C2, GameVersion::C3, GameVersion::CV, GameVersion::SM})
-        for (const CAOSDiagnostic& mistake :
-             CAOSChecker(ShippedGame::Of(game).syntax, game).Check(For(agent, game).ScriptPosition()))
-            ADD_FAILURE() << GameFolderName(game) << ": " << mistake.message;
+        for (const AgentKey& target : {agent, hotspot})
+            for (const CAOSDiagnostic& mistake :
+                 CAOSChecker(ShippedGame::Of(game).syntax, game).Check(For(target, game).ScriptPosition()))
+                ADD_FAILURE() << GameFolderName(game) << ": " << mistake.message;
 }

@@ -92,3 +92,25 @@ TEST(WindowCodeText, ALineTypedAtTheEndStaysAboveTheLowerScrollBar) {
     EXPECT_EQ(control->LinesOnScreen(), 19);
     EXPECT_EQ(control->GetFirstVisibleLine() + control->LinesOnScreen(), control->GetLineCount());
 }
+
+TEST(WindowCodeText, UndoAtTheVeryEndColoursTheLastLineAnew) {
+    wxFrame frame(nullptr, wxID_ANY, "");
+    auto* control = new wxStyledTextCtrl(&frame);
+    SetUpCodeView(*control);
+    control->SetLexer(wxSTC_LEX_CONTAINER);
+    const auto colourAll = [&] {
+        control->StartStyling(0);
+        control->SetStyling(control->GetLength(), 1);
+    };
+    SetCodeText(*control, "inst\ntar");
+    control->AppendText("x");
+    colourAll();
+    control->Undo();
+    ASSERT_EQ(GetCodeBytes(*control), "inst\ntar");
+    EXPECT_EQ(control->GetEndStyled(), control->PositionFromLine(1));
+
+    colourAll();
+    control->InsertText(0, "x");
+    control->DeleteRange(control->GetLength() - 1, 1);
+    EXPECT_EQ(control->GetEndStyled(), 0) << "what has changed above still waits for its colours";
+}
