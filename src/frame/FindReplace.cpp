@@ -57,6 +57,13 @@ bool SearchBetween(wxStyledTextCtrl& control, const wxString& text, int start, i
     return SearchInEitherCase(control, text, start, end);
 }
 
+// Replace only leads to a match that is not selected yet.
+bool ChangesText(wxStyledTextCtrl& control, const wxFindDialogEvent& event) {
+    if (event.GetEventType() != wxEVT_FIND_REPLACE) return event.GetEventType() == wxEVT_FIND_REPLACE_ALL;
+    const wxString text = WithLineEndsOf(control, event.GetFindString());
+    return control.GetSelectedText().IsSameAs(text, event.GetFlags() & wxFR_MATCHCASE);
+}
+
 // The corners of the text's window where the dialog may stand, the usual one first.
 std::vector<wxRect> DialogPlaces(const wxStyledTextCtrl& control, const wxSize& dialog) {
     const wxRect text(control.ClientToScreen(wxPoint()), control.GetClientSize());
@@ -166,8 +173,9 @@ void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
         targetId = front->documentId;
     CaosEditorPanel* editor = event.GetFindString().empty() ? nullptr : DialogTarget();
     if (!editor) return;
+    const bool isInSight = editor == frame.GetFrontCaosEditor(); // else the first press only shows it
     if (editor != frame.GetActiveCaosEditor()) BringToFront(*editor);
-    Search(*editor->control, event);
+    if (isInSight || !ChangesText(*editor->control, event)) Search(*editor->control, event);
     hasSearched = dialog != nullptr; // only now: a message has taken the keyboard from the dialog
 }
 
@@ -197,8 +205,7 @@ void FindReplace::Search(wxStyledTextCtrl& control, const wxFindDialogEvent& eve
     const int flags = event.GetFlags() & searchFlags;
     if (event.GetEventType() == wxEVT_FIND_REPLACE_ALL) return ReplaceAll(control, text, replacement, flags);
     const bool forward = event.GetFlags() & wxFR_DOWN;
-    if (event.GetEventType() == wxEVT_FIND_REPLACE &&
-        control.GetSelectedText().IsSameAs(text, flags & wxFR_MATCHCASE)) {
+    if (ChangesText(control, event)) {
         const int start = control.GetSelectionStart();
         control.ReplaceSelection(replacement);
         if (!forward) control.SetEmptySelection(start); // the new text may contain the old one

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <ranges>
 #include <set>
 
 #include <wx/dir.h>
@@ -10,6 +11,7 @@
 
 #include "app/AsciiText.h"
 #include "app/Fail.h"
+#include "app/SameFile.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/CosScripts.h"
 #include "caos/StatementHeads.h"
@@ -111,6 +113,7 @@ void OfflineScripts::ReadScripts(const wxString& file, const std::string& text) 
 }
 
 bool OfflineScripts::ReadFileAgain(const wxString& file) {
+    if (source == ScriptoriumSource::File) return IsSameFile(file, path) && ReadScriptFileAgain();
     const auto listScripts = [&] {
         std::set<ScriptTuple> held;
         for (const auto& [key, each] : scripts)
@@ -128,6 +131,13 @@ bool OfflineScripts::ReadFileAgain(const wxString& file) {
     if (listScripts() == before) return false;
     LoadFolder(path); // another file can hold those that have gone
     return true;
+}
+
+bool OfflineScripts::ReadScriptFileAgain() {
+    OfflineScripts now;
+    if (now.LoadFile(path) == Outcome::NoFile) return false;
+    scripts.swap(now.scripts);
+    return !std::ranges::equal(std::views::keys(scripts), std::views::keys(now.scripts));
 }
 
 bool OfflineScripts::IsInFolder(const wxString& file) const {

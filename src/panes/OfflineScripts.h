@@ -28,7 +28,8 @@ public:
     Outcome LoadFolder(const wxString& folder);
     void Clear() { *this = {}; }
 
-    // Reads one of the bootstrap files again, or a new one. True when it has gained or lost scripts.
+    // Reads the script file again, or a bootstrap file, also a new one. True when it has gained or lost
+    // scripts.
     bool ReadFileAgain(const wxString& file);
 
     // A bootstrap script as its file has it, with its comments, its "scrp" line and its "endm".
@@ -47,6 +48,7 @@ public:
 
 private:
     void ReadScripts(const wxString& file, const std::string& text);
+    bool ReadScriptFileAgain();
     bool IsInFolder(const wxString& file) const; // of the bootstrap, also when it holds no script yet
 };
 

@@ -76,7 +76,7 @@ public:
     // come later, also when the Scriptorium has turned to something else meanwhile.
     void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
 
-    // After a change to a bootstrap file, which need not be one of those that are shown.
+    // After a change to a bootstrap or script file, which need not be one of those that are shown.
     void ReadBootstrapFileAgain(const wxString& file);
     bool AddScriptToBootstrap(const ScriptBlock& script, const wxString& file, wxString& error);
 

@@ -173,7 +173,7 @@ public:
     // Asks the game in the background whether it has another world now. The call comes once all scripts of the
     // former one are forgotten.
     virtual void LookForOtherWorld(const std::function<void()>& /*whenFound*/) {}
-    // The program has written a script file, which can belong to the bootstrap folder that is shown.
+    // The program has written a script file, which the Scriptorium can show, also in a bootstrap folder.
     virtual void FollowBootstrapFile(const wxString&) {}
 
     // Navigation, Variables and Command Line.

@@ -63,7 +63,11 @@ void MdiClientWindow::TileVertically() {
 }
 
 void MdiClientWindow::Cascade() {
-    const std::vector<MdiChildFrame*> windows = WindowsToArrange();
+    std::vector<MdiChildFrame*> windows = WindowsToArrange();
+    for (MdiChildFrame* window : windows)
+        window->Maximize(false);
+    // As large as a document, the next output would hide the script.
+    std::erase_if(windows, [](const MdiChildFrame* window) { return window->HasOwnState(); });
     Place(windows, MdiLayout::Cascade(TilingArea(), static_cast<int>(windows.size()), FromDIP(25)));
 }
 

@@ -24,8 +24,8 @@ public:
 
     void TileHorizontally(); // one below the other
     void TileVertically();   // side by side
-    void Cascade();
-    void ArrangeIcons(); // the minimised windows along the bottom
+    void Cascade();          // the documents alone
+    void ArrangeIcons();     // the minimised windows along the bottom
 
 private:
     friend class MdiChildFrame;

@@ -209,6 +209,27 @@ TEST_F(FrameEditCommands, NothingIsReplacedInAScriptBehindAnother) {
     EXPECT_EQ(first.control->GetText(), "inst inst");
 }
 
+TEST_F(FrameEditCommands, AScriptBehindAnAgentIsShownBeforeItChanges) {
+    CaosEditorPanel& editor = NewEditor("inst inst");
+    Choose(CommandId::EditReplace);
+    const auto press = [&](wxEventType button) {
+        Find(button, "inst", wxFR_DOWN, "slow");
+        EXPECT_EQ(frame->GetActiveCaosEditor(), &editor);
+        return editor.control->GetText();
+    };
+    frame->NewAgentEditor("");
+    EXPECT_EQ(press(wxEVT_FIND_REPLACE), "inst inst");
+    EXPECT_EQ(Selection(editor), "0-4");
+    frame->NewAgentEditor("");
+    EXPECT_EQ(press(wxEVT_FIND_REPLACE), "inst inst");
+    EXPECT_EQ(press(wxEVT_FIND_REPLACE), "slow inst");
+
+    frame->NewCobEditor("");
+    EXPECT_EQ(press(wxEVT_FIND_REPLACE_ALL), "slow inst");
+    ModalAnswers answers{wxID_OK};
+    EXPECT_EQ(press(wxEVT_FIND_REPLACE_ALL), "slow slow");
+}
+
 TEST_F(FrameEditCommands, TheFindDialogComesBackWithWhatWasTyped) {
     NewEditor("inst");
     const auto fields = [&](const wxString& title) {

@@ -178,6 +178,19 @@ TEST_F(FrameMainFrame, TiledWindowsNeedNoScrollBarsInAnAreaOfTheirSize) {
     EXPECT_TRUE(WaitUntil([&] { return !hasScrollBar(); }));
 }
 
+TEST_F(FrameMainFrame, ACascadeLeavesToolWindowsWhereTheyAre) {
+    const MdiChildFrame& script = WindowOf(frame->NewCaosScript("", true));
+    frame->AppendScriptOutput("first");
+    MdiChildFrame& output = FrontWindow();
+    const wxRect place = output.GetRect();
+    WindowOf(frame->NewCaosScript("", true)).Maximize();
+    output.Maximize();
+    Choose(CommandId::WindowCascade);
+    EXPECT_EQ(output.GetRect(), place);
+    EXPECT_EQ(script.GetPosition(), wxPoint());
+    EXPECT_EQ(FrontWindow().GetPosition(), frame->FromDIP(wxPoint(25, 25)));
+}
+
 TEST_F(FrameMainFrame, ScriptsAreMaximizedAndRestoredTogether) {
     const MdiChildFrame& minimized = WindowOf(frame->NewCaosScript("", true));
     const MdiChildFrame& behind = WindowOf(frame->NewCaosScript("", true));

@@ -286,3 +286,21 @@ TEST(PanesOfflineScripts, ReadsOneFileAgain) {
     const TestFolder elsewhere;
     EXPECT_FALSE(bootstrap.store.ReadFileAgain(elsewhere.Write("a.cos", "scrp 1 2 3 5\nendm")));
 }
+
+TEST(PanesOfflineScripts, ReadsItsScriptFileAgain) {
+    const TestFolder folder;
+    OfflineScripts store;
+    const wxString file = folder.Write("all.txt", "scrp 1 2 3 1\nstop\nendm");
+    store.LoadFile(file);
+    folder.Write("all.txt", "scrp 1 2 3 1\ninst\nslow\nendm");
+    EXPECT_FALSE(store.ReadFileAgain(file));
+    EXPECT_EQ(store.scripts[first].text, "inst,slow");
+    folder.Write("all.txt", "scrp 1 2 3 2\nendm");
+    EXPECT_TRUE(store.ReadFileAgain(file));
+    EXPECT_FALSE(store.ReadFileAgain(folder.Write("other.txt", "scrp 1 2 3 1\nendm")));
+    EXPECT_EQ(Keys(store), "1 2 3 2;");
+    folder.Write("all.txt", "* none left");
+    EXPECT_TRUE(store.ReadFileAgain(file));
+    EXPECT_EQ(Keys(store), "");
+    EXPECT_EQ(store.path, file);
+}
