@@ -47,3 +47,11 @@ GameVersion GameVersionFromGameName(const std::string& gameName) {
     if (Contains(gameName, "Sea-Monkeys") || Contains(gameName, "Sea Monkeys")) return GameVersion::SM;
     return GameVersion::C3;
 }
+
+bool NamedGame::IsSameAs(const NamedGame& other) const {
+    return version == other.version && (name.empty() || other.name.empty() || name == other.name);
+}
+
+std::string NameOfGame(const NamedGame& game) {
+    return game.name.empty() ? GameDisplayName(game.version) : game.name;
+}

@@ -58,7 +58,7 @@ AgentPages::Index PageOf(const AgentDocument& document, const NodeKey& key) {
 
 AgentEditorPanel::AgentEditorPanel(wxWindow* parent, IAppFrame& frame, int number)
     : DocumentPanel(parent, frame, number, "agent"),
-      document(NewAgentDocument(FirstTypeFor(frame.GetGameForAgents()))) {
+      document(NewAgentDocument(FirstTypeFor(frame.GetGameForAgents().version))) {
     auto* splitter =
         new Splitter(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_3DSASH | wxSP_LIVE_UPDATE);
     wxWindow* treeSide = BuildTreeSide(splitter);

@@ -35,8 +35,9 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxString GetDocumentTitle() const override;
-    GameVersion GetGameFor(GameVersion current) const override;
-    bool SetGame(GameVersion game) override;
+    NamedGame GetIntendedGame() const override;
+    bool MayBeFor(GameVersion game) const override;
+    void SetGame(const NamedGame& game) override;
     bool IsModified() const override;
     bool ConfirmClose() override;
     void ApplyPreferences(const ThemeColors& colours) override;
@@ -126,10 +127,10 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;
-    std::map<GameVersion, GameVersion> chosenGames; // in place of those that the types of its agents name
-    int scriptAgent = -1;                           // the last one with scripts of which a row was shown
-    wxString refreshFolder;                         // from which files were refreshed last
-    std::set<std::string> removedFiles;             // whose names eggs may still have as genomes
+    std::map<GameVersion, NamedGame> chosenGames; // in place of those that the types of its agents name
+    int scriptAgent = -1;                         // the last one with scripts of which a row was shown
+    wxString refreshFolder;                       // from which files were refreshed last
+    std::set<std::string> removedFiles;           // whose names eggs may still have as genomes
 
     wxButton* addButton = nullptr;
     wxButton* removeButton = nullptr;

@@ -34,18 +34,19 @@ bool AgentEditorPanel::IsModified() const {
     return HasUnsavedChanges() || GetSourcePage().IsEdited();
 }
 
-GameVersion AgentEditorPanel::GetGameFor(GameVersion) const {
-    const GameVersion named = GameOfTypes(document);
-    const auto chosen = chosenGames.find(named);
+NamedGame AgentEditorPanel::GetIntendedGame() const {
+    const NamedGame named = GameOfTypes(document);
+    const auto chosen = chosenGames.find(named.version);
     return frame.GetGameForAgents(chosen == chosenGames.end() ? named : chosen->second);
 }
 
-bool AgentEditorPanel::SetGame(GameVersion game) {
-    const GameVersion named = GameOfTypes(document);
-    if (!MayAgentsBeFor(named, game) || GetGameFor(game) == game) return false;
-    chosenGames[named] = game;
+bool AgentEditorPanel::MayBeFor(GameVersion game) const {
+    return MayAgentsBeFor(GameOfTypes(document).version, game);
+}
+
+void AgentEditorPanel::SetGame(const NamedGame& game) {
+    chosenGames[GameOfTypes(document).version] = game;
     RefreshPage();
-    return true;
 }
 
 const CAOSSyntax& AgentEditorPanel::GetSyntax() const {

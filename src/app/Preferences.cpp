@@ -254,12 +254,14 @@ void Preferences::WriteSettings(wxFileConfig& config) const {
 void Preferences::ResetToDefaults() {
     resetPending = true;
     const wxString path = GetConfigPath();
-    if (watchSets.empty()) {
+    if (watchSets.empty() && scriptGames.empty() && gameFolders.empty()) {
         if (wxFileExists(path)) wxRemoveFile(path);
         return;
     }
     Preferences kept;
     kept.watchSets = watchSets;
+    kept.scriptGames = scriptGames;
+    kept.gameFolders = gameFolders;
     TellFailureOnce([&](wxString& error) {
         const std::unique_ptr<wxFileConfig> config = ParseSettings({});
         kept.WriteLists(*config);

@@ -12,12 +12,10 @@
 
 class wxFileConfig;
 
-// The game that a script file was written for.
+// The game that last gave or took scripts of a file.
 struct ScriptFileGame {
     wxString path;
-    GameVersion game;
-    bool hasHadIt;       // it has given or taken scripts of the file
-    wxString gameName{}; // as in ScriptOrigin
+    NamedGame game;
 };
 
 // Every user setting of the program. The application object owns the one record of the process.
@@ -32,10 +30,8 @@ public:
     void ResetToDefaults();
 
     void AddRecentFile(const wxString& path);
-    GameVersion GetGameOfScript(const wxString& path) const; // None: not known
-    const ScriptFileGame* FindGameOfScript(const wxString& path) const;
-    void SetGameOfScript(const wxString& path, GameVersion game, bool hasHadIt = true,
-                         const wxString& gameName = {});
+    NamedGame GetGameOfScript(const wxString& path) const; // None: not known
+    void SetGameOfScript(const wxString& path, const NamedGame& game);
     bool UseGameFolder(const wxString& folder); // false: it was used last, too
     void SetWatchSet(const WatchSet& set);
     void RemoveWatchSet(const wxString& name);
@@ -48,7 +44,7 @@ public:
     bool windowMaximized = false;
     wxString auiPerspective;
     wxString dialogFolder; // where file dialogs begin at the next start
-    int theme = 2; // 0 light, 1 dark, 2 automatic
+    int theme = 2;         // 0 light, 1 dark, 2 automatic
     int zoomLevel = 0;
     wxString fontName = "Consolas";
     int fontSize = 10;

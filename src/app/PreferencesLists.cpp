@@ -123,15 +123,15 @@ void Preferences::ReadLists(wxFileConfig& config) {
         if (!path.empty()) recentFiles.push_back(path);
     }
 
-    // The game's number and the path. The number is negative while the game has not had the script.
+    // The game's number and the path. Earlier settings have negative numbers for files that no game has had.
     scriptGames.clear();
     for (std::size_t index = 0; index < mostScriptGames; ++index) {
         wxString path;
         long game = 0;
-        if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && std::abs(game) >= 1 &&
-            std::abs(game) <= 5)
-            scriptGames.push_back({path, static_cast<GameVersion>(std::abs(game)), game > 0,
-                                   config.Read(ScriptGameKey(index) + "In")});
+        if (config.Read(ScriptGameKey(index)).BeforeFirst(' ', &path).ToLong(&game) && game >= 1 && game <= 5)
+            scriptGames.push_back(
+                {path,
+                 {static_cast<GameVersion>(game), config.Read(ScriptGameKey(index) + "In").utf8_string()}});
     }
 
     gameFolders.clear();
@@ -163,10 +163,9 @@ void Preferences::WriteLists(wxFileConfig& config) const {
 
     config.DeleteGroup("/ScriptGames");
     for (std::size_t index = 0; index < scriptGames.size(); ++index) {
-        const auto& [path, game, hasHadIt, gameName] = scriptGames[index];
-        const int number = static_cast<int>(game);
-        config.Write(ScriptGameKey(index), wxString::Format("%d %s", hasHadIt ? number : -number, path));
-        if (!gameName.empty()) config.Write(ScriptGameKey(index) + "In", gameName);
+        const auto& [path, game] = scriptGames[index];
+        config.Write(ScriptGameKey(index), wxString::Format("%d %s", static_cast<int>(game.version), path));
+        if (!game.name.empty()) config.Write(ScriptGameKey(index) + "In", wxString::FromUTF8(game.name));
     }
 
     config.DeleteGroup("/GameFolders");
@@ -191,21 +190,15 @@ void Preferences::AddRecentFile(const wxString& path) {
     PutFirst(recentFiles, path, mostRecentFiles);
 }
 
-const ScriptFileGame* Preferences::FindGameOfScript(const wxString& path) const {
+NamedGame Preferences::GetGameOfScript(const wxString& path) const {
     const auto known = std::ranges::find(scriptGames, FindRealPath(path), &ScriptFileGame::path);
-    return known == scriptGames.end() ? nullptr : &*known;
+    return known == scriptGames.end() ? NamedGame() : known->game;
 }
 
-GameVersion Preferences::GetGameOfScript(const wxString& path) const {
-    const ScriptFileGame* known = FindGameOfScript(path);
-    return known ? known->game : GameVersion::None;
-}
-
-void Preferences::SetGameOfScript(const wxString& shownPath, GameVersion game, bool hasHadIt,
-                                  const wxString& gameName) {
+void Preferences::SetGameOfScript(const wxString& shownPath, const NamedGame& game) {
     const wxString path = FindRealPath(shownPath);
     std::erase_if(scriptGames, [&](const ScriptFileGame& script) { return script.path == path; });
-    scriptGames.insert(scriptGames.begin(), {path, game, hasHadIt, gameName});
+    if (game.version != GameVersion::None) scriptGames.insert(scriptGames.begin(), {path, game});
     if (scriptGames.size() > mostScriptGames) scriptGames.resize(mostScriptGames);
 }
 

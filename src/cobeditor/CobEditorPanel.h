@@ -27,8 +27,9 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Cob; }
     wxString GetDocumentTitle() const override;
-    GameVersion GetGameFor(GameVersion current) const override;
-    bool SetGame(GameVersion game) override;
+    NamedGame GetIntendedGame() const override;
+    bool MayBeFor(GameVersion game) const override;
+    void SetGame(const NamedGame& game) override;
     bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
     void MarkModified() override { DocumentPanel::MarkModified(); }
 

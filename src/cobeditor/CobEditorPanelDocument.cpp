@@ -31,16 +31,18 @@ bool CobEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error
     return WriteCob(document, bytes, error);
 }
 
-GameVersion CobEditorPanel::GetGameFor(GameVersion) const {
+NamedGame CobEditorPanel::GetIntendedGame() const {
     if (document.game != CobGame::Creatures1) return GameVersion::C2;
-    return MayBeRemoverFor(file.path, removerGame) ? removerGame : GameVersion::C1;
+    return MayBeFor(removerGame) ? removerGame : GameVersion::C1;
 }
 
-bool CobEditorPanel::SetGame(GameVersion game) {
-    if (document.game != CobGame::Creatures1 || !MayBeRemoverFor(file.path, game)) return false;
-    if (std::exchange(removerGame, game) == game) return false;
+bool CobEditorPanel::MayBeFor(GameVersion game) const {
+    return document.game == CobGame::Creatures1 && MayBeRemoverFor(file.path, game);
+}
+
+void CobEditorPanel::SetGame(const NamedGame& game) {
+    removerGame = game.version;
     RefreshPage();
-    return true;
 }
 
 const CAOSSyntax& CobEditorPanel::GetSyntax() const {

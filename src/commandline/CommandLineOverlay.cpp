@@ -87,7 +87,7 @@ void CommandLineOverlay::ShowOverlay() {
     gameProcess = 0;
     if (CurrentPreferences().attachToGame) {
         gameProcess = frame.GetEngine().processId;
-        if (gameProcess == 0) gameProcess = FindGameProcess(frame.GetGameVersion());
+        if (gameProcess == 0) gameProcess = FindGameProcess(frame.GetGame());
     }
     gamePlace = {};
     isCorrected = false;

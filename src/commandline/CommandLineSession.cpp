@@ -139,10 +139,11 @@ bool CommandLineSession::IsConnected() {
 bool CommandLineSession::CheckConnected() {
     if (IsConnected()) return true;
     if (frame.EnsureChosenGame() && IsConnected()) return true;
-    const char* problem = IsGameRunning(game) ? "%s is running, but does not answer. Try again later."
-                                              : "Not connected to %s. Start the game, then try /reconnect.";
+    const char* problem = IsGameRunning(frame.GetGame())
+                              ? "%s is running, but does not answer. Try again later."
+                              : "Not connected to %s. Start the game, then try /reconnect.";
     Print(LineKind::Error, wxString::Format(problem, GameDisplayName(game)));
-    if (const std::string reason = WhyNobodyIsChosen(game); !reason.empty())
+    if (const std::string reason = WhyNobodyIsChosen(frame.GetGame()); !reason.empty())
         Print(LineKind::Error, ReasonLine(reason));
     return false;
 }

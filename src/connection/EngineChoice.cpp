@@ -1,7 +1,6 @@
 #include "connection/EngineChoice.h"
 
 #include <algorithm>
-#include <map>
 #include <mutex>
 #include <ranges>
 #include <tuple>
@@ -27,10 +26,10 @@ const GameInstallation* FindCopy(const std::vector<GameInstallation>& list, cons
 }
 
 std::mutex usedMutex;
-std::map<GameVersion, EngineRecord> usedEngines;
+std::vector<EngineRecord> usedEngines; // one for each game, the last one first
 
-std::optional<EngineRecord> FindLastUsedEngine(GameVersion version) {
-    const auto engine = LastUsedEngine(version);
+std::optional<EngineRecord> FindLastUsedEngine(const NamedGame& game) {
+    const auto engine = LastUsedEngine(game);
     return engine ? FindEngineAgain(*engine) : std::nullopt;
 }
 
@@ -48,19 +47,21 @@ int PlaceAmongKnownNames(const std::string& gameName) {
 // Whether one runs that could be taken for the copy that has ended. One without a version may be any game.
 bool HasOtherCopy(const std::vector<EngineRecord>& engines, const EngineRecord& ended) {
     return std::ranges::any_of(engines, [&](const EngineRecord& engine) {
-        const bool isOfThatGame = engine.version == ended.version || engine.version == GameVersion::None;
+        const bool isOfThatGame =
+            engine.GetGame().IsSameAs(ended.GetGame()) || engine.version == GameVersion::None;
         return isOfThatGame && engine.directory != ended.directory;
     });
 }
 
-EngineRecord ClosestTo(GameVersion version, const std::vector<EngineRecord>& engines) {
+EngineRecord ClosestTo(const NamedGame& game, const std::vector<EngineRecord>& engines) {
     const auto closeness = [&, announcedPort = DefaultSocketPort()](const EngineRecord& engine) {
-        const bool isUsualCopy = engine.gameName == UsualGameName(version);
-        return std::tuple(engine.version == version, isUsualCopy, engine.port == 0,
-                          engine.port == announcedPort, -PlaceAmongKnownNames(engine.gameName));
+        const bool isUsualCopy = engine.gameName == UsualGameName(game.version);
+        return std::tuple(engine.version == game.version, engine.GetGame().IsSameAs(game), isUsualCopy,
+                          engine.port == 0, engine.port == announcedPort,
+                          -PlaceAmongKnownNames(engine.gameName));
     };
     EngineRecord closest = *std::ranges::max_element(engines, {}, closeness);
-    if (closest.version == GameVersion::None) closest.version = version; // it has yet to say what it is
+    if (closest.version == GameVersion::None) closest.version = game.version; // it has yet to say what it is
     return closest;
 }
 
@@ -109,7 +110,10 @@ void RefreshSelectedInstallation(const std::vector<GameInstallation>& running) {
 
 void RememberEngine(const EngineRecord& engine) {
     const std::lock_guard hold(usedMutex);
-    usedEngines[engine.version] = engine;
+    std::erase_if(usedEngines, [&](const EngineRecord& used) {
+        return used.version == engine.version && used.gameName == engine.gameName;
+    });
+    usedEngines.insert(usedEngines.begin(), engine);
 }
 
 void ForgetEngines() {
@@ -125,51 +129,49 @@ void RecallEngines(const std::vector<std::string>& folders) {
             if (engine.directory == folder) RememberEngine(engine);
 }
 
-std::optional<EngineRecord> LastUsedEngine(GameVersion version) {
+std::optional<EngineRecord> LastUsedEngine(const NamedGame& game) {
     const std::lock_guard hold(usedMutex);
-    const auto engine = usedEngines.find(version);
-    return engine == usedEngines.end() ? std::nullopt : std::optional(engine->second);
+    const auto engine = std::ranges::find_if(
+        usedEngines, [&](const EngineRecord& used) { return used.GetGame().IsSameAs(game); });
+    return engine == usedEngines.end() ? std::nullopt : std::optional(*engine);
 }
 
-bool IsMeantCopyRunning(GameVersion version) {
+bool IsMeantCopyRunning(const NamedGame& game) {
     const auto selected = SelectedGameInstallation();
-    if (selected && GameVersionFromGameName(selected->gameName) == version) return SelectedCopyIsRunning();
-    return FindLastUsedEngine(version).has_value();
+    if (selected && GameOf(*selected).IsSameAs(game)) return SelectedCopyIsRunning();
+    return FindLastUsedEngine(game).has_value();
 }
 
-std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies) {
+std::optional<EngineRecord> ChooseEngine(const NamedGame& game, Copies copies) {
     const auto selected = SelectedGameInstallation();
-    const bool isOtherGame = selected && GameVersionFromGameName(selected->gameName) != version;
-    const auto lastUsed = !selected || isOtherGame ? LastUsedEngine(version) : std::nullopt;
+    const bool isOtherGame = selected && !GameOf(*selected).IsSameAs(game);
+    const auto lastUsed = !selected || isOtherGame ? LastUsedEngine(game) : std::nullopt;
     if (lastUsed)
         if (const auto run = FindEngineAgain(*lastUsed)) return run;
 
     auto engines = ReachableEngines();
     if (lastUsed && copies == Copies::Meant && HasOtherCopy(engines, *lastUsed)) return std::nullopt;
-    const bool givesWay = isOtherGame && std::ranges::count(engines, version, &EngineRecord::version) > 0;
+    const auto isWanted = [&](const EngineRecord& engine) { return engine.GetGame().IsSameAs(game); };
+    const bool givesWay = isOtherGame && std::ranges::any_of(engines, isWanted);
     if (selected && !givesWay) {
         std::erase_if(engines, [&](const EngineRecord& engine) { return !IsSameCopy(engine, *selected); });
         if (engines.empty()) return std::nullopt;
     }
-    if (engines.empty()) return EngineRecord{.version = version, .port = DefaultSocketPort()};
+    if (engines.empty()) return EngineRecord{.version = game.version, .port = DefaultSocketPort()};
 
-    const EngineRecord closest = ClosestTo(version, engines);
-    if (closest.version == version || selected) return closest;
-    return FindLastUsedEngine(closest.version).value_or(closest);
-}
-
-std::string NameOfGame(const EngineRecord& engine) {
-    return engine.gameName.empty() ? GameDisplayName(engine.version) : engine.gameName;
+    const EngineRecord closest = ClosestTo(game, engines);
+    if (isWanted(closest) || selected) return closest;
+    return FindLastUsedEngine(closest.GetGame()).value_or(closest);
 }
 
 std::string NameWithFolder(const EngineRecord& copy) {
-    const std::string name = NameOfGame(copy);
+    const std::string name = NameOfGame(copy.GetGame());
     return copy.directory.empty() ? name : name + " in " + copy.directory;
 }
 
-std::string WhyNobodyIsChosen(GameVersion version) {
-    if (!IsC3Era(version) || ChooseEngine(version)) return {};
-    const auto lastUsed = LastUsedEngine(version);
-    if (!lastUsed || !ChooseEngine(version, Copies::Any)) return "The selected game is not running";
+std::string WhyNobodyIsChosen(const NamedGame& game) {
+    if (!IsC3Era(game.version) || ChooseEngine(game)) return {};
+    const auto lastUsed = LastUsedEngine(game);
+    if (!lastUsed || !ChooseEngine(game, Copies::Any)) return "The selected game is not running";
     return NameWithFolder(*lastUsed) + " is not running. F5 connects to another copy.";
 }

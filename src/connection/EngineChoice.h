@@ -28,10 +28,10 @@ void RememberEngine(const EngineRecord& engine);
 void ForgetEngines();
 // Copies that were used on an earlier day, the last one first: those that run stand for their games again.
 void RecallEngines(const std::vector<std::string>& folders);
-std::optional<EngineRecord> LastUsedEngine(GameVersion version); // it need not run
+std::optional<EngineRecord> LastUsedEngine(const NamedGame& game); // it need not run
 
 // Whether the copy that the user means by this game runs, busy or not: the selected one, else the last used.
-bool IsMeantCopyRunning(GameVersion version);
+bool IsMeantCopyRunning(const NamedGame& game);
 
 // Whom to ask for a C3-era game:
 // 1. the selected copy, or nobody while it cannot be reached. It gives way only when it is of another game
@@ -40,12 +40,10 @@ bool IsMeantCopyRunning(GameVersion version);
 //    for somebody who looks for any;
 // 3. the engine that comes closest to this game; when that is of another game, the copy last used for that.
 //    Without any it is the port that the last native engine has announced.
-std::optional<EngineRecord> ChooseEngine(GameVersion version, Copies copies = Copies::Meant);
-
-std::string NameOfGame(const EngineRecord& engine);
+std::optional<EngineRecord> ChooseEngine(const NamedGame& game, Copies copies = Copies::Meant);
 
 // "Docking Station in /games/ds": tells copies of one game apart.
 std::string NameWithFolder(const EngineRecord& copy);
 
 // Why that gives nobody, for the user to read; empty when it gives an engine.
-std::string WhyNobodyIsChosen(GameVersion version);
+std::string WhyNobodyIsChosen(const NamedGame& game);

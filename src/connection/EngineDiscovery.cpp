@@ -252,7 +252,8 @@ EngineRecord LatestRun(const EngineRecord& engine) {
 }
 
 bool IsStillThatRun(const EngineRecord& told, const EngineRecord& current) {
-    return (current == told || current == EngineRecord{told.version}) && LatestRun(told) == told;
+    const bool isSameGame = current.NamesOnlyGame() && current.GetGame().IsSameAs(told.GetGame());
+    return (current == told || isSameGame) && LatestRun(told) == told;
 }
 
 std::string GameNameOnPort(int port) {

@@ -6,7 +6,8 @@
 #include "GameVersion.h"
 
 // One run of an engine, as a connection has met it. Hand it to other connections (GameConnection::Connect),
-// and they reach this engine or none. With nothing but a version it stands for any engine of that game.
+// and they reach this engine or none. With nothing but a version and perhaps a name it stands for any
+// engine of that game.
 struct EngineRecord {
     GameVersion version = GameVersion::None;
     // C3-era games only.
@@ -18,6 +19,8 @@ struct EngineRecord {
     std::uint64_t listener = 0;
 
     bool operator==(const EngineRecord&) const = default;
+    NamedGame GetGame() const { return {version, gameName}; }
+    bool NamesOnlyGame() const { return *this == EngineRecord{.version = version, .gameName = gameName}; }
     // Also when it was started again since. Nothing tells copies of Creatures 1 and 2 apart.
     bool IsSameCopyAs(const EngineRecord& other) const {
         return version == other.version && gameName == other.gameName && directory == other.directory;

@@ -142,35 +142,35 @@ bool GameConnection::Meet(const EngineRecord& target) {
     Open(target);
     const auto start = Clock::now();
     if (AnswersAsEngine()) return LearnsItsGame();
-    if (Clock::now() - start >= std::chrono::seconds(1) || FindGameProcess(target.version) == 0) return false;
+    if (Clock::now() - start >= std::chrono::seconds(1) || FindGameProcess(target.GetGame()) == 0)
+        return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     const ShortTimeout patience(*connection);
     if (!connection->WaitForEngine(2, 1000)) return Fail(FailureOf(*connection));
     return AnswersAsEngine() && LearnsItsGame();
 }
 
-// In the background, where a game that is in the middle of something can be found later.
 bool GameConnection::Probe(const EngineRecord& target) {
     Open(target);
     const auto patience = BeBriefWith(*connection, NumberOf(engine));
     return AnswersAsEngine() && LearnsItsGame();
 }
 
-bool GameConnection::Connect(GameVersion version, Copies copies) {
-    const auto target = IsC3Era(version) ? ChooseEngine(version, copies) : EngineRecord{version};
-    if (target ? Meet(*target) : Fail(WhyNobodyIsChosen(version))) return true;
+bool GameConnection::Connect(const NamedGame& game, Copies copies) {
+    const auto target = IsC3Era(game.version) ? ChooseEngine(game, copies) : EngineRecord{game.version};
+    if (target ? Meet(*target) : Fail(WhyNobodyIsChosen(game))) return true;
     // The search through the ports passes by an engine that is busy.
-    if (transport == SfcSocket && IsMeantCopyRunning(version))
-        Fail("The game is running, but does not answer");
+    if (transport == SfcSocket && IsMeantCopyRunning(game)) Fail("The game is running, but does not answer");
     Disconnect();
     return false;
 }
 
 bool GameConnection::Connect(const EngineRecord& target) {
     bool isReached = false;
-    if (target == EngineRecord{target.version}) {
-        isReached = target.version != GameVersion::None && Connect(target.version) &&
-                    (engine.version == target.version || Fail("Another game is running"));
+    if (target.NamesOnlyGame()) {
+        const NamedGame game = target.GetGame();
+        isReached = game.version != GameVersion::None && Connect(game) &&
+                    (engine.GetGame().IsSameAs(game) || Fail("Another game is running"));
     } else {
         // It may have been started again. Creatures 1 and 2 are searched by their connection.
         const bool isSought = IsC3Era(target.version) && (!target.directory.empty() || target.listener != 0);
@@ -188,18 +188,18 @@ bool GameConnection::ConfigureForGame(const EngineRecord& target) {
     return true;
 }
 
-GameVersion GameConnection::DetectRunningGame(GameVersion sought) {
+GameVersion GameConnection::DetectRunningGame(const NamedGame& sought) {
     // One stands for all later games, since any of them will do.
     const auto selected = SelectedGameInstallation();
-    const GameVersion later = IsC3Era(sought) ? sought
-                              : selected      ? GameVersionFromGameName(selected->gameName)
-                                              : GameVersion::C3;
-    std::vector<GameVersion> games{later, GameVersion::C2, GameVersion::C1};
-    std::ranges::stable_partition(games, [&](GameVersion game) { return game == sought; });
-    for (const GameVersion game : games) {
-        const auto target = IsC3Era(game) ? ChooseEngine(game, Copies::Any) : EngineRecord{game};
+    const NamedGame later = IsC3Era(sought.version) ? sought : selected ? GameOf(*selected) : GameVersion::C3;
+    std::vector<NamedGame> games{later, GameVersion::C2, GameVersion::C1};
+    const auto isSought = [&](const NamedGame& game) { return game.IsSameAs(sought); };
+    std::ranges::stable_partition(games, isSought);
+    for (const NamedGame& game : games) {
+        const auto target =
+            IsC3Era(game.version) ? ChooseEngine(game, Copies::Any) : EngineRecord{game.version};
         if (target && Probe(*target)) return engine.version;
-        if (game == sought && IsMeantCopyRunning(game)) return GameVersion::None;
+        if (isSought(game) && IsMeantCopyRunning(game)) return GameVersion::None;
     }
     Disconnect();
     return GameVersion::None;
@@ -262,11 +262,11 @@ void GameConnection::NoticeEnd() {
     if (HasAnswered() && !StillRuns(GetEngine())) IsAnswering();
 }
 
-bool GameConnection::IsStuckWith(GameVersion version) const {
+bool GameConnection::IsStuckWith(const NamedGame& game) const {
     if (!isSilent) return false;
     const EngineRecord run = GetEngine();
     if (NumberOf(run) == 0 || NumberOf(run) != quickRun) return false;
-    return IsC3Era(version) ? ChooseEngine(version) == run : run.version == version && StillRuns(run);
+    return IsC3Era(game.version) ? ChooseEngine(game) == run : run.version == game.version && StillRuns(run);
 }
 
 // Over TCP only a port leads to the engine, and another one may listen there by now.
@@ -342,5 +342,17 @@ bool GameConnection::ReplyReportsError(int resultCode, const std::string& reply)
 }
 
 std::string GameConnection::GameDisplayName() const {
-    return NameOfGame(engine);
+    return NameOfGame(engine.GetGame());
+}
+
+std::vector<EngineRecord> FindAnsweringEngines() {
+    std::vector<EngineRecord> engines = ReachableEngines();
+    for (EngineRecord& engine : engines)
+        if (engine.version == GameVersion::None) engine.version = GameVersion::C3; // until it says what it is
+    engines.insert(engines.end(), {EngineRecord{GameVersion::C2}, EngineRecord{GameVersion::C1}});
+    std::vector<EngineRecord> answering;
+    GameConnection probe;
+    for (const EngineRecord& engine : engines)
+        if (probe.Probe(engine)) answering.push_back(probe.GetEngine());
+    return answering;
 }

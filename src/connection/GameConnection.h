@@ -38,7 +38,7 @@ public:
 
     // Waits for an engine, best of this game, and stays with the one that answers: when it has gone, requests
     // reach the engine that runs in the same folder or none.
-    bool Connect(GameVersion version, Copies copies = Copies::Meant);
+    bool Connect(const NamedGame& game, Copies copies = Copies::Meant);
     // Reaches this engine or fails.
     bool Connect(const EngineRecord& engine);
     // As Connect, but the first request meets the engine, which has just answered another connection and so
@@ -48,7 +48,11 @@ public:
     // Keeps the connection to the engine that answered; None when none did. A game that is sought comes
     // first, and while the copy that is meant by it runs, the search goes no further: the connection then
     // stays open to it, without an answer.
-    GameVersion DetectRunningGame(GameVersion sought = GameVersion::None);
+    GameVersion DetectRunningGame(const NamedGame& sought = {});
+
+    // As Connect to this engine, but in the background, where one that is in the middle of something can be
+    // found later: waits for a second at most.
+    bool Probe(const EngineRecord& target);
 
     // Open does not mean that the engine still runs: this asks it, for a second at most. One whose last
     // answer was slow gets the time of any other request.
@@ -59,9 +63,10 @@ public:
     void NoticeEnd();
     // Whether the engine used to answer at once and has stopped to, and a search for this game would only
     // lead back to it.
-    bool IsStuckWith(GameVersion version) const;
+    bool IsStuckWith(const NamedGame& game) const;
     bool IsOpen() const { return connection && engine.version != GameVersion::None; }
     GameVersion GetGameVersion() const { return engine.version; }
+    NamedGame GetGame() const { return engine.GetGame(); }
     // The engine that this connection belongs to, in its last run; an empty record without an open
     // connection.
     EngineRecord GetEngine() const;
@@ -108,7 +113,6 @@ public:
 private:
     void Open(const EngineRecord& target);
     bool Meet(const EngineRecord& target);
-    bool Probe(const EngineRecord& target);
     bool Ask(const std::string& text, std::string& reply, int& resultCode);
     bool AnswersAsEngine();
     bool LearnsItsGame();
@@ -132,3 +136,6 @@ private:
     std::chrono::steady_clock::duration answerTime{};   // of the last answer
     std::chrono::steady_clock::time_point askAgainAt{}; // until then a silent engine stays so
 };
+
+// The engines that answer now, those of the later games first. Each is asked, for a second at most.
+std::vector<EngineRecord> FindAnsweringEngines();

@@ -2,6 +2,10 @@
 
 #include "connection/MachineConfig.h"
 
+NamedGame GameOf(const GameInstallation& copy) {
+    return {GameVersionFromGameName(copy.gameName), copy.gameName};
+}
+
 bool IsSameCopy(const GameInstallation& one, const GameInstallation& other) {
     return one.gameName == other.gameName && one.directory == other.directory;
 }

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "GameVersion.h"
+
 // One copy of a C3-era game. Texts and paths are UTF-8, folders have no closing separator.
 struct GameInstallation {
     std::string gameName;  // also the name of the engine's shared-memory objects
@@ -17,5 +19,7 @@ struct GameInstallation {
     // The existing folders that a machine.cfg names by a key and its auxiliary keys.
     static std::vector<std::string> Directories(const std::string& key, const std::string& machineConfigPath);
 };
+
+NamedGame GameOf(const GameInstallation& copy);
 
 bool IsSameCopy(const GameInstallation& one, const GameInstallation& other);

@@ -18,34 +18,39 @@ int FindProcess(const std::vector<std::string>& executableNames) {
 
 } // namespace
 
-int FindGameProcess(GameVersion game) {
-    if (game == GameVersion::C1) return FindProcess({"creatures.exe"});
-    if (game == GameVersion::C2) return FindProcess({"creatures2.exe"});
+int FindGameProcess(const NamedGame& game) {
+    if (game.version == GameVersion::C1) return FindProcess({"creatures.exe"});
+    if (game.version == GameVersion::C2) return FindProcess({"creatures2.exe"});
     const auto engine = ChooseEngine(game);
     if (!engine) return 0;
     if (engine->processId != 0) return engine->processId;
 
     const std::vector<GameInstallation> engines = EnumerateRunningEngines();
     if (engines.empty()) return FindProcess(EngineExecutableNames());
-    const auto own = std::ranges::find_if(engines, [&](const GameInstallation& engine) {
-        return GameVersionFromGameName(engine.gameName) == game;
-    });
+    const auto own = std::ranges::find_if(
+        engines, [&](const GameInstallation& engine) { return GameOf(engine).IsSameAs(game); });
     return (own == engines.end() ? engines.front() : *own).processId;
 }
 
-bool IsGameRunning(GameVersion game) {
-    if (IsC3Era(game)) {
+bool IsGameRunning(const NamedGame& game) {
+    if (IsC3Era(game.version)) {
         const auto engine = ChooseEngine(game);
-        return engine && engine->version == game &&
+        return engine && engine->GetGame().IsSameAs(game) &&
                (engine->processId != 0 || platform::ListeningSocket(engine->port) != 0);
     }
-    return FindGameProcess(game) != 0 || MayLegacyGameListen(game);
+    return FindGameProcess(game) != 0 || MayLegacyGameListen(game.version);
 }
 
-bool IsAnyCopyRunning(GameVersion game) {
-    if (!IsC3Era(game)) return IsGameRunning(game);
-    const auto isOfThatGame = [&](const GameInstallation& copy) {
-        return GameVersionFromGameName(copy.gameName) == game;
-    };
-    return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame);
+bool IsAnyCopyRunning(const NamedGame& game) {
+    if (!IsC3Era(game.version)) return IsGameRunning(game);
+    const auto isOfThatGame = [&](const GameInstallation& copy) { return GameOf(copy).IsSameAs(game); };
+    return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame) || IsMeantCopyRunning(game);
+}
+
+NamedGame FindRunningGame() {
+    for (const GameInstallation& copy : EnumerateRunningEngines())
+        if (copy.connectable) return GameOf(copy);
+    for (const GameVersion game : {GameVersion::C2, GameVersion::C1})
+        if (IsGameRunning(game)) return game;
+    return {};
 }

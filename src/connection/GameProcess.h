@@ -4,10 +4,13 @@
 
 // The process of a running game: of the later ones the copy that ChooseEngine gives or, when none is
 // selected, one that cannot be connected to. 0 when none runs.
-int FindGameProcess(GameVersion game);
+int FindGameProcess(const NamedGame& game);
 
 // Also when it does not answer.
-bool IsGameRunning(GameVersion game);
+bool IsGameRunning(const NamedGame& game);
+
+// A game that runs, busy or not; None when none is known.
+NamedGame FindRunningGame();
 
 // Also one that is busy, has yet to start or cannot be connected to.
-bool IsAnyCopyRunning(GameVersion game);
+bool IsAnyCopyRunning(const NamedGame& game);

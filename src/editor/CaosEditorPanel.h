@@ -89,7 +89,8 @@ public:
     TextOnDisk LookAtDisk(ReadOnce& file) override { return origin.LookAtDisk(*this, file); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
-    GameVersion GetGameFor(GameVersion current) const override;
+    NamedGame GetIntendedGame() const override { return origin.GetIntendedGame(*frame); }
+    bool MayBeFor(GameVersion game) const override { return origin.MayBeFor(game); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
     void Reload(bool ask) override;
@@ -114,16 +115,14 @@ public:
     const ScriptTuple& GetScript() const { return script; }
     void SetScriptClassifier(int family, int genus, int species, int event);
     // That script as the running game has given it.
-    void SetEngineBaseline(const std::string& text, GameVersion version);
+    void SetEngineBaseline(const std::string& text, const NamedGame& game);
     // The game that the script is for, whatever the window is turned to, and its words.
     GameVersion GetGame() const;
     const CAOSSyntax& GetSyntax() const;
-    // True: the text has to be read by other rules now (AppController::ReadScriptsAnew).
-    bool SetGame(GameVersion game) override;
-    void SetOwnGame(GameVersion game); // which has given the text or taken it
-    void LeaveOwnGame() { origin.hasOwnGame = false; }
-    bool IsKnownToItsGame() const;  // which has given the text or taken it, now or on an earlier day
-    wxString GetFormerGame() const; // the name of the game that last had it; empty when none is known
+    void SetGame(const NamedGame& game) override;
+    void SetOwnGame(const NamedGame& game); // which has given the text or taken it
+    // The settings keep the game that has given or taken the scripts of a file.
+    void StoreGame() const;
     // Whether the text removes an agent, though no "rscr" line says so.
     bool IsRemoveScript() const { return origin.IsRemoveScript(*this); }
     // From now on the script belongs to this file alone. An empty error means that the user said no.
@@ -196,9 +195,7 @@ private:
     // Document.
     void AnalyseNewText();
     void FollowOwnGame();
-    void StoreGame() const;
-    GameVersion RecallGame(const wxString& path) const; // None: the script goes by the window
-    void StepOverReplacement(int number);               // by an undo or a redo
+    void StepOverReplacement(int number); // by an undo or a redo
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);
 

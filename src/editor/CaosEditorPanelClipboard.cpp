@@ -198,7 +198,10 @@ void CaosEditorPanel::CopyAsSingleLine() {
 void CaosEditorPanel::SendToCommandLine() {
     // A game would run nothing behind an "rscr".
     const wxString text = wxString::FromUTF8(WithoutSectionWord(GetSingleLineText().utf8_string()));
-    if (!text.empty()) TurnToGameOf(*frame, *this);
+    if (!text.empty()) {
+        if (!frame->FindGameFor(*this)) return;
+        TurnToGameOf(*frame, *this);
+    }
     frame->SendToCommandLine(text);
 }
 

@@ -16,8 +16,6 @@
 #include "app/SameFile.h"
 #include "app/ThemeColors.h"
 #include "app/Utf8Text.h"
-#include "connection/EngineChoice.h"
-#include "connection/GameProcess.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
 #include "safety/Autosave.h"
@@ -25,17 +23,6 @@
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"
 #include "window/MayClose.h"
-
-namespace {
-
-// Whose game the settings keep; empty when there is none.
-wxString FileWithGame(const ScriptOrigin& origin) {
-    if (origin.owner) return origin.owner->OwnerPath();
-    const bool hasFile = origin.kind == ScriptOrigin::File || origin.kind == ScriptOrigin::Container;
-    return hasFile ? origin.path : wxString();
-}
-
-} // namespace
 
 wxString CaosEditorPanel::GetDocumentTitle() const {
     return (IsModified() ? wxString::FromUTF8("• ") : wxString()) + title;
@@ -57,56 +44,25 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
 
 // A script that moves keeps its game.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
-    const GameVersion game = GetGameFor(GameVersion::None);
-    const bool hadOwnGame = IsKnownToItsGame();
-    const wxString gameName = origin.gameName;
+    const NamedGame game = GetIntendedGame();
+    const bool wasInGame = origin.isInGame;
     origin = newOrigin;
-    if (!origin.BelongsToDocument() && origin.game == GameVersion::None) {
+    if (!origin.BelongsToDocument() && origin.game.version == GameVersion::None) {
         origin.game = game;
-        origin.hasOwnGame = hadOwnGame;
-        if (origin.gameName.empty()) origin.gameName = gameName;
+        origin.isInGame = wasInGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
-    if (origin.hasOwnGame) StoreGame();
     FollowOwnGame();
 }
 
-// For the next time that the file is opened: its words may do harm in another game that has them, too.
+// A file that no game has had is for the one that runs when it is opened. What takes its place counts, too.
 void CaosEditorPanel::StoreGame() const {
-    const wxString path = FileWithGame(origin);
-    const GameVersion game = GetGameFor(GameVersion::None);
-    if (path.empty() || game == GameVersion::None) return;
+    if (origin.kind != ScriptOrigin::File) return;
     Preferences& preferences = CurrentPreferences();
-    const ScriptFileGame* known = preferences.FindGameOfScript(path);
-    if (known && known->hasHadIt && !origin.hasOwnGame) return; // that says more than a saved text
-    const bool isNew = !known || known->game != game || known->hasHadIt != origin.hasOwnGame ||
-                       known->gameName != origin.gameName;
-    preferences.SetGameOfScript(path, game, origin.hasOwnGame, origin.gameName);
-    if (isNew) preferences.Save();
-}
-
-// All scripts of an agent have one: each tab is new, but their file is known.
-wxString CaosEditorPanel::GetFormerGame() const {
-    if (!origin.BelongsToDocument()) return origin.gameName;
-    const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(FileWithGame(origin));
-    return known && known->game == GetGame() ? known->gameName : wxString();
-}
-
-// Whoever plays another game today goes on there with the same file.
-GameVersion CaosEditorPanel::RecallGame(const wxString& path) const {
-    const GameVersion former = CurrentPreferences().GetGameOfScript(path);
-    if (former == GameVersion::None || frame->GetGameForNewScripts() == GameVersion::None) return former;
-    return IsAnyCopyRunning(former) ? former : GameVersion::None;
-}
-
-bool CaosEditorPanel::IsKnownToItsGame() const {
-    if (origin.hasOwnGame || origin.kind != ScriptOrigin::File) return origin.hasOwnGame;
-    const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(origin.path);
-    return known && known->hasHadIt && known->game == origin.game;
-}
-
-GameVersion CaosEditorPanel::GetGameFor(GameVersion current) const {
-    return origin.GetGameFor(current, *frame);
+    const NamedGame known = preferences.GetGameOfScript(origin.path);
+    if (!origin.isInGame && known.version == GameVersion::None) return;
+    preferences.SetGameOfScript(origin.path, origin.game);
+    if (known.version != origin.game.version || known.name != origin.game.name) preferences.Save();
 }
 
 GameVersion CaosEditorPanel::GetGame() const {
@@ -117,23 +73,16 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
     return frame->GetSyntax(GetGame());
 }
 
-bool CaosEditorPanel::SetGame(GameVersion game) {
+void CaosEditorPanel::SetGame(const NamedGame& game) {
     if (origin.owner) return origin.owner->SetGame(game);
-    if (!origin.MayBeFor(game)) return false;
-    const GameVersion before = GetGame();
-    if (std::exchange(origin.game, game) != game) {
-        if (origin.hasOwnGame) origin.gameName.clear(); // the user's choice; others only go along
-        if (IsModified()) recoveryCopy.Changed();       // it names the game
-    }
-    if (origin.hasOwnGame) StoreGame();
-    return game != before;
+    if (!game.IsSameAs(origin.game)) origin.isInGame = false;
+    origin.game = game;
+    if (IsModified()) recoveryCopy.Changed(); // it names the game
 }
 
-void CaosEditorPanel::SetOwnGame(GameVersion game) {
-    origin.hasOwnGame = true;
+void CaosEditorPanel::SetOwnGame(const NamedGame& game) {
+    origin.isInGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
-    origin.gameName =
-        DecodeUtf8Text(NameOfGame(LastUsedEngine(game).value_or(EngineRecord{.version = game})));
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreGame();
     FollowOwnGame();
@@ -157,9 +106,9 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
         origin.kind = family >= 0 ? ScriptOrigin::RunningEngine : ScriptOrigin::None;
 }
 
-void CaosEditorPanel::SetEngineBaseline(const std::string& text, GameVersion version) {
-    versions.Fetch({version, script}, text);
-    SetOwnGame(version);
+void CaosEditorPanel::SetEngineBaseline(const std::string& text, const NamedGame& game) {
+    versions.Fetch({game.version, script}, text);
+    SetOwnGame(game);
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
@@ -170,9 +119,8 @@ bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {
     SetTitle(wxFileName(path).GetFullName());
     ScriptOrigin file = ScriptOrigin::InFile(path);
     file.state = state;
-    file.game = RecallGame(path);
-    if (const ScriptFileGame* known = CurrentPreferences().FindGameOfScript(path))
-        file.gameName = known->gameName;
+    file.game = CurrentPreferences().GetGameOfScript(path);
+    file.isInGame = file.game.version != GameVersion::None;
     SetOrigin(file);
     LoadText(text);
     ConvertIndentation();
@@ -204,7 +152,6 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
         versions.TakeDetail(detail);
     // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
-    frame->RememberGame(recovered.game);
     SetOrigin(recovered);
     int numbers[4];
     if (copy.details.size() > 4 && std::sscanf(copy.details[4].utf8_str(), "%d %d %d %d", &numbers[0],
@@ -282,7 +229,7 @@ bool CaosEditorPanel::SaveToFile(const wxString& path, wxString& error) {
     ReadOnce container;
     const bool leavesDocument =
         origin.BelongsToDocument() && IsModified() && origin.LookAtDisk(*this, container) != TextOnDisk::Gone;
-    const wxString document = wxFileName(FileWithGame(origin)).GetFullName();
+    const wxString document = wxFileName(origin.Describe()).GetFullName();
     SetOrigin(target);
     StoreGame();
     if (owner) owner->TabClosed(*this);

@@ -61,7 +61,7 @@ CaosEditorPanel* OpenFetchedScript(IAppFrame& frame, const ScriptTuple& script, 
     CaosEditorPanel* editor = frame.NewCaosScriptWithText(
         frame.GetClassifierNames().ScriptTitle(script), LayOut(frame, script, bytes), script.family,
         script.genus, script.species, script.event, activate);
-    if (editor) editor->SetEngineBaseline(bytes, frame.GetGameVersion());
+    if (editor) editor->SetEngineBaseline(bytes, frame.GetGame());
     return editor;
 }
 
@@ -69,5 +69,5 @@ void ReloadFetchedScript(CaosEditorPanel& editor, const std::string& bytes) {
     IAppFrame& frame = *editor.frame;
     editor.ReplaceTextPreservingView(LayOut(frame, editor.GetScript(), bytes));
     editor.SetModified(false);
-    editor.SetEngineBaseline(bytes, frame.GetGameVersion());
+    editor.SetEngineBaseline(bytes, frame.GetGame());
 }

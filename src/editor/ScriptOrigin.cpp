@@ -12,6 +12,7 @@
 #include "app/LogCollector.h"
 #include "app/Preferences.h"
 #include "app/ReadOnce.h"
+#include "app/Utf8Text.h"
 #include "caos/ScriptLayout.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
@@ -126,16 +127,16 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
     return origin;
 }
 
-GameVersion ScriptOrigin::GetGameFor(GameVersion current, IAppFrame& frame) const {
-    if (owner) return owner->GetGameFor(current);
-    if (kind == Container)
-        return frame.GetGameForAgents(game == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
-    return game == GameVersion::None ? current : game;
+NamedGame ScriptOrigin::GetIntendedGame(IAppFrame& frame) const {
+    if (owner) return owner->GetIntendedGame();
+    if (kind != Container) return game;
+    return frame.GetGameForAgents(game.version == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
 }
 
 bool ScriptOrigin::MayBeFor(GameVersion wanted) const {
+    if (owner) return owner->MayBeFor(wanted);
     if (kind != Container) return true;
-    const GameVersion named = GameOfScriptKey(scriptKey);
+    const GameVersion named = GameOfScriptKey(scriptKey).version;
     if (named == GameVersion::C1) return MayBeRemoverFor(path, wanted);
     return MayAgentsBeFor(named, wanted);
 }
@@ -309,9 +310,9 @@ ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
 }
 
 wxString ScriptOrigin::GameDetail() const {
-    if (game == GameVersion::None) return {};
-    return wxString::Format(hasOwnGame ? "game %d %s" : "opened for game %d %s", static_cast<int>(game),
-                            gameName);
+    if (game.version == GameVersion::None) return {};
+    return wxString::Format(isInGame ? "game %d %s" : "opened for game %d %s", static_cast<int>(game.version),
+                            DecodeUtf8Text(game.name));
 }
 
 void ScriptOrigin::TakeGameDetail(const wxString& detail) {
@@ -321,7 +322,6 @@ void ScriptOrigin::TakeGameDetail(const wxString& detail) {
     wxString name;
     int read = 0;
     if (!number.BeforeFirst(' ', &name).ToInt(&read)) return;
-    game = static_cast<GameVersion>(read);
-    hasOwnGame = isOwn;
-    gameName = name;
+    game = {static_cast<GameVersion>(read), name.utf8_string()};
+    isInGame = isOwn;
 }

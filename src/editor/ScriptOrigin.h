@@ -31,11 +31,10 @@ struct ScriptOrigin {
                                     const OtherScripts& others = {});
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
-    // The game that the script is for. Some follow the window's game.
-    GameVersion GetGameFor(GameVersion current, IAppFrame& frame) const;
+    NamedGame GetIntendedGame(IAppFrame& frame) const; // as IDocument has it
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }
-    bool MayBeFor(GameVersion wanted) const; // for a script without an open document
+    bool MayBeFor(GameVersion wanted) const;
     // Whether the text of this tab removes an agent, as its document or container has it.
     bool IsRemoveScript(const CaosEditorPanel& tab) const;
 
@@ -59,14 +58,13 @@ struct ScriptOrigin {
 
     Kind kind = None;
     wxString path;
-    std::optional<FileState> state;       // when the file was last read or written; none: not known
-    GameVersion game = GameVersion::None; // None: that of the window, as long as no game is known
-    bool hasOwnGame = false; // which gave the text or took it; only the user turns it to another game
-    wxString gameName;       // of that one: Creatures 3 and Docking Station are one version
-    wxString scriptKey;      // in a container
-    wxString storedText;     // as last read from or written to the container
-    OtherScripts others;     // beside it at that time
-    bool hasGone = false;    // from the container since then; a new text in its place is another script
+    std::optional<FileState> state; // when the file was last read or written; none: not known
+    NamedGame game;                 // which the script is for, unless a document knows that
+    bool isInGame = false;          // it has given the text or taken it
+    wxString scriptKey;             // in a container
+    wxString storedText;            // as last read from or written to the container
+    OtherScripts others;            // beside it at that time
+    bool hasGone = false; // from the container since then; a new text in its place is another script
     IScriptOwner* owner = nullptr;
 
 private:

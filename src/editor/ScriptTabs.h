@@ -23,8 +23,9 @@ public:
         virtual wxString GetDocumentPath() const = 0;
         virtual wxString GetTabTitle(const NodeKey& key) const = 0;
         virtual wxString GetUnsavedName() const { return {}; } // empty when its file has all changes
-        virtual GameVersion GetGameFor(GameVersion current) const = 0;
-        virtual bool SetGame(GameVersion) { return false; }
+        virtual NamedGame GetIntendedGame() const = 0;
+        virtual bool MayBeFor(GameVersion) const { return false; }
+        virtual void SetGame(const NamedGame&) {}
         virtual bool IsRemoveScript(const NodeKey& key) const = 0;
         virtual std::vector<NodeKey> ListScripts() const = 0;
         virtual wxString LayOutText(const NodeKey& key) const = 0; // as a new tab shows it
@@ -70,8 +71,9 @@ public:
     void TabClosed(CaosEditorPanel& tab) override;
     wxString OwnerPath() const override { return document.GetDocumentPath(); }
     wxString GetUnsavedName() const override { return document.GetUnsavedName(); }
-    GameVersion GetGameFor(GameVersion current) const override { return document.GetGameFor(current); }
-    bool SetGame(GameVersion game) override { return document.SetGame(game); }
+    NamedGame GetIntendedGame() const override { return document.GetIntendedGame(); }
+    bool MayBeFor(GameVersion game) const override { return document.MayBeFor(game); }
+    void SetGame(const NamedGame& game) override { document.SetGame(game); }
     bool IsRemoveScript(const CaosEditorPanel& tab) const override;
     std::vector<std::string> GetInstallingScripts(const CaosEditorPanel& tab) const override;
     CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel& tab) override;

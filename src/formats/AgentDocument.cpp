@@ -31,20 +31,24 @@ bool IsSeaMonkeysDocument(const AgentDocument& document) {
     return std::ranges::any_of(document.agents, IsSeaMonkeysType, &AgentBlock::type);
 }
 
-GameVersion GameOfType(AgentType type) {
-    if (type == AgentType::AGNT || type == AgentType::DSAG) return GameVersion::C3;
+NamedGame GameOfType(AgentType type) {
+    if (type == AgentType::AGNT) return {GameVersion::C3, "Creatures 3"};
+    if (type == AgentType::DSAG) return {GameVersion::C3, "Docking Station"};
     if (type == AgentType::CVAG) return GameVersion::CV;
     return IsSeaMonkeysType(type) ? GameVersion::SM : GameVersion::None;
 }
 
-GameVersion GameOfTypes(const AgentDocument& document) {
+NamedGame GameOfTypes(const AgentDocument& document) {
     if (IsSeaMonkeysDocument(document)) return GameVersion::SM;
-    const auto isFor = [&](GameVersion game) {
-        return std::ranges::any_of(
-            document.agents, [game](const AgentBlock& agent) { return GameOfType(agent.type) == game; });
-    };
-    if (isFor(GameVersion::C3) == isFor(GameVersion::CV)) return GameVersion::None;
-    return isFor(GameVersion::C3) ? GameVersion::C3 : GameVersion::CV;
+    NamedGame common;
+    for (const AgentBlock& agent : document.agents) {
+        const NamedGame game = GameOfType(agent.type);
+        if (game.version == GameVersion::None) continue;
+        if (common.version == GameVersion::None) common = game;
+        if (common.version != game.version) return {};
+        if (common.name != game.name) common.name.clear();
+    }
+    return common;
 }
 
 bool AgentTypeFromChunkType(std::uint32_t chunkType, AgentType& type) {

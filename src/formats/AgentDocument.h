@@ -131,13 +131,15 @@ constexpr bool IsSeaMonkeysType(AgentType type) {
 }
 bool IsSeaMonkeysDocument(const AgentDocument& document);
 
-GameVersion GameOfType(AgentType type); // None for egg layers
-// The one game that the types of its agents name; None when they name several or none.
-GameVersion GameOfTypes(const AgentDocument& document);
+NamedGame GameOfType(AgentType type); // None for egg layers
+// The one game that the types of its agents name; None when they name several or none. Those for Creatures 3
+// and for Docking Station together name their version.
+NamedGame GameOfTypes(const AgentDocument& document);
 
-// Whether the user may choose this game for agents whose type names another one.
+// Whether the user may choose this game for agents whose type names another one or none.
 constexpr bool MayAgentsBeFor(GameVersion named, GameVersion wanted) {
-    return (named == GameVersion::C3 || named == GameVersion::CV) && IsC3Era(wanted);
+    const bool namesSome = named == GameVersion::C3 || named == GameVersion::CV;
+    return (namesSome || named == GameVersion::None) && IsC3Era(wanted);
 }
 
 // False for a chunk that holds no agent.

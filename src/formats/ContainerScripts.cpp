@@ -195,7 +195,7 @@ std::vector<const ContainerScriptEntry*> ListCandidates(const ContainerScriptLis
 
 } // namespace
 
-GameVersion GameForContainer(ContainerKind kind, GameVersion agents) {
+NamedGame GameForContainer(ContainerKind kind, const NamedGame& agents) {
     if (kind == Cob1Container) return GameVersion::C1;
     if (kind == Cob2Container) return GameVersion::C2;
     return kind == SeaMonkeysContainer ? GameVersion::SM : agents;
@@ -211,13 +211,13 @@ bool IsContainerName(const wxString& path) {
     return extensions.Index(wxFileName(path).GetExt().Lower()) != wxNOT_FOUND;
 }
 
-GameVersion GameOfScriptKey(const wxString& key) {
+NamedGame GameOfScriptKey(const wxString& key) {
     if (key.StartsWith("cob1:")) return GameVersion::C1;
     if (key.StartsWith("cob2:")) return GameVersion::C2;
     AgentType type;
     const std::string code = key.Mid(strlen("pray:"), 4).utf8_string();
     const bool isAgent = code.size() == 4 && AgentTypeFromChunkType(PackChunkType(code.c_str()), type);
-    return isAgent ? GameOfType(type) : GameVersion::None;
+    return isAgent ? GameOfType(type) : NamedGame();
 }
 
 bool IsRemoveScriptKey(const wxString& key) {

@@ -26,12 +26,12 @@ enum ContainerKind : int { Cob1Container = 0, Cob2Container = 1, PrayContainer =
 
 // The game that the window turns to when such a file is opened. For most agent files it may stay with the
 // game that agents are for now.
-GameVersion GameForContainer(ContainerKind kind, GameVersion agents);
+NamedGame GameForContainer(ContainerKind kind, const NamedGame& agents);
 // RCB files for Creatures 2 have the layout of Creatures 1, too: the user says which of the two is meant.
 bool MayBeRemoverFor(const wxString& path, GameVersion game);
 
 // What a script's key tells of it.
-GameVersion GameOfScriptKey(const wxString& key); // None for an agent of any game
+NamedGame GameOfScriptKey(const wxString& key); // None for an agent of any game
 bool IsRemoveScriptKey(const wxString& key);
 
 struct ContainerScriptList {

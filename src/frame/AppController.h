@@ -172,7 +172,6 @@ private:
     void GenerateRemovalScript();
 
     bool PrepareToInject();
-    bool MayChangeGame(const CaosEditorPanel& editor);
     void FollowScriptChanges();
     void FollowOtherWorld();
     // 0 clean, 1 warnings, 2 errors; says nothing when there are none.
@@ -196,13 +195,12 @@ private:
     const std::unique_ptr<GameDriver> driver;
     const std::unique_ptr<WatchWindows> watches;
     const std::unique_ptr<WorldFollower> world;
-    GameVersion gameInFront = GameVersion::None; // as shown
+    NamedGame gameInFront; // as shown
     int appliedTheme = 0;
     bool colourChangePending = false;
     bool recentFilesChanged = false;     // and not stored yet
     std::set<wxString> filesBeingOpened; // a question can stand meanwhile
     bool isInjecting = false;
-    wxString gameOfToday; // takes scripts that another game had last, the user has said
     wxWindowRef lastActivePopup;
     FadingToast* toast = nullptr;
     Lifetime lifetime;

@@ -6,6 +6,7 @@
 #include <wx/toolbar.h>
 
 #include "app/Preferences.h"
+#include "app/Utf8Text.h"
 #include "frame/CurrentGame.h"
 #include "frame/GameDriver.h"
 #include "frame/ReferenceCommands.h"
@@ -17,6 +18,7 @@
 #include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
+#include "window/TurnToGame.h"
 
 void AppController::RefreshConnection(bool hasJustAnswered) {
     const auto reloadScripts = [this] {
@@ -29,9 +31,9 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
     game.RefreshRunningEngines();
     GameConnection& connection = owner->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
-    if (isAnswering || connection.IsStuckWith(owner->GetGameVersion())) {
+    if (isAnswering || connection.IsStuckWith(owner->GetGame())) {
         world->BeginAnew();
-        isAnswering ? game.KeepGame() : game.ReportSilence(connection.FailureReason());
+        if (!isAnswering) game.ReportSilence(connection.FailureReason());
         return reloadScripts();
     }
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say
@@ -85,14 +87,15 @@ void AppController::UpdateForGameVersion(GameVersion version) {
 }
 
 void AppController::ShowGameInFront() {
-    const GameVersion inFront = owner->GetGameInFront();
-    if (std::exchange(gameInFront, inFront) != inFront) reference->SetGame(inFront);
+    const NamedGame game = GameInFront(*owner);
+    const GameVersion inFront = game.version;
+    if (std::exchange(gameInFront, game).version != inFront) reference->SetGame(inFront);
 
     wxFrame& window = *owner->GetFrameWindow();
-    if (window.GetStatusBar()) window.SetStatusText(GameDisplayName(inFront), GameField);
+    if (window.GetStatusBar()) window.SetStatusText(DecodeUtf8Text(NameOfGame(game)), GameField);
     UpdateInjectMenu(window.GetMenuBar(), inFront);
     // The user may want the document for the window's game, which is marked already.
-    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), inFront != owner->GetGameVersion());
+    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), !game.IsSameAs(owner->GetGame()));
     wxToolBar* toolBar = window.GetToolBar();
     const int tool = HasScriptKinds(inFront) ? CommandId::InjectInstall : CommandId::InjectScript;
     if (!toolBar || toolBar->FindById(tool)) return;
@@ -102,5 +105,6 @@ void AppController::ShowGameInFront() {
 
 // Also a document can turn to another game, as an agent whose type is changed.
 void AppController::FollowGameInFront() {
-    if (owner->GetGameInFront() != gameInFront) ShowGameInFront();
+    const NamedGame game = GameInFront(*owner);
+    if (game.version != gameInFront.version || game.name != gameInFront.name) ShowGameInFront();
 }

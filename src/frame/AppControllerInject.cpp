@@ -71,15 +71,16 @@ ScriptInjector::MayReplace ReplaceQuestion(wxWindow* parent, const wxString& gam
 }
 
 // The document remembers what the game had and what it has now.
-void InjectAndRemember(ScriptInjector& injector, const ScriptOfGame& place, const CosScriptBlock& script,
+void InjectAndRemember(ScriptInjector& injector, const NamedGame& game, const CosScriptBlock& script,
                        const wxWeakRef<CaosEditorPanel>& editor) {
+    const ScriptOfGame place{game.version, script};
     const bool isFirst = editor && !editor->versions.GetStart(place);
     const ScriptInjection injection = injector.Inject(script, isFirst);
     if (!editor || script.kind != CosScriptKind::Event) return;
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
     if (injection.mayBeThere) editor->versions.Inject(place, script.text);
     // One that hangs or ends meanwhile is meant all the same.
-    if (injection.mayBeThere || injector.GameIsLost()) editor->SetOwnGame(place.game);
+    if (injection.mayBeThere || injector.GameIsLost()) editor->SetOwnGame(game);
 }
 
 // Asks first when others have changed the file of the active script. False when there is no text to go on
@@ -92,50 +93,24 @@ bool IsActiveTextCurrent(IAppFrame& frame) {
     return editor && editor == frame.GetActiveCaosEditor(); // the reload of an agent closes its tabs
 }
 
-// A connection to another game does not help here, however often it is made.
-void ExplainOwnGame(IAppFrame& frame, const CaosEditorPanel& editor) {
-    const ScriptOrigin& origin = editor.GetOrigin();
-    if (!origin.hasOwnGame || origin.BelongsToDocument()) return;
-    frame.ReportError(wxString::Format("This script is for %s.", GameDisplayName(editor.GetGame())));
-    frame.ReportError("File > Game Syntax turns it to another game.");
-}
-
 } // namespace
-
-// Whoever has chosen the game under Connect To knows where the script goes.
-bool AppController::MayChangeGame(const CaosEditorPanel& editor) {
-    const wxString former = editor.GetFormerGame();
-    const wxString name = DecodeUtf8Text(game.connection.GameDisplayName());
-    if (former.empty() || former == name || name == gameOfToday || SelectedGameInstallation()) return true;
-    const wxString question = wxString::Format("%s was last used with %s. Do you want to inject it into %s?",
-                                               editor.GetCaption(), former, name);
-    const int answer = wxMessageBox(question, "Another Game", wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION,
-                                    owner->GetFrameWindow());
-    if (answer != wxYES || DecodeUtf8Text(game.connection.GameDisplayName()) != name) return false;
-    gameOfToday = name;
-    return true;
-}
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
-    // Another document can come to the front while a message tells of warnings.
+    // Another document can come to the front while a question stands or a message tells of warnings.
     const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
-    game.BeginWithGameThatRuns();
+    if (!game.documents.FindGameFor(*editor) || editor != owner->GetActiveCaosEditor()) {
+        ShowToast("Nothing was injected.");
+        FocusEditor();
+        return false;
+    }
     // Only who is told of warnings looks for them in Error Output. For others it would come up for nothing.
     const Preferences& preferences = CurrentPreferences();
     const int findings = CheckSyntax(preferences.errorBeep || preferences.errorPopup);
     const bool mayGo = editor && findings != 2;
-    const bool leavesGame =
-        mayGo && game.connection.IsOpen() && game.connection.GetGameVersion() != editor->GetGame();
     if (mayGo) TurnToGameOf(*owner, *editor); // which ends another game's connection
     if (!mayGo || !game.EnsureChosenGame("Nothing was injected.")) {
         if (!editor) ShowToast("Nothing was injected.");
-        if (editor && leavesGame) ExplainOwnGame(*owner, *editor);
-        FocusEditor();
-        return false;
-    }
-    if (!MayChangeGame(*editor)) {
-        ShowToast("Nothing was injected.");
         FocusEditor();
         return false;
     }
@@ -182,13 +157,13 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
                                                        : remove);
     });
     bool isCancelled = false;
-    const GameVersion version = owner->GetGameVersion(); // a question leaves time to turn to another one
+    const NamedGame target = owner->GetGame(); // a question leaves time to turn to another one
     const wxString gameName = game.NameAmongOthers();
     ScriptInjector injector(
         owner->GetGameConnection(), title,
         ReplaceQuestion(owner->GetFrameWindow(), gameName, scripts.size() > 1, isCancelled));
     for (const CosScriptBlock& script : scripts)
-        if (!isCancelled) InjectAndRemember(injector, {version, script}, script, editor);
+        if (!isCancelled) InjectAndRemember(injector, target, script, editor);
 
     ShowReplies(*owner, injector.replies);
     for (const wxString& error : injector.errors)

@@ -60,14 +60,14 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const wxString fileName = wxFileName(path).GetFullName();
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
     if (scripts.empty()) return;
-    const GameVersion wanted = GameForContainer(list.kind, owner->GetGameForAgents());
-    if (wanted != owner->GetGameVersion()) game.SwitchTo(wanted);
+    const NamedGame wanted = GameForContainer(list.kind, owner->GetGameForAgents());
+    if (!wanted.IsSameAs(owner->GetGame())) game.SwitchTo(wanted);
 
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(
             fileName + " - " + script.title,
-            LayOutStoredScript(script.text, owner->GetSyntax(wanted), CurrentPreferences()), -1, -1, -1, -1,
-            true);
+            LayOutStoredScript(script.text, owner->GetSyntax(wanted.version), CurrentPreferences()), -1, -1,
+            -1, -1, true);
         editor->SetOrigin(
             ScriptOrigin::InContainer(path, script.key, script.text, ListOthers(list, script.key)));
     }

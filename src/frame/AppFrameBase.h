@@ -115,12 +115,13 @@ public:
     // The current game.
     CurrentGame& Game() { return *game; }
     GameVersion GetGameVersion() override;
+    NamedGame GetGame() override;
     GameVersion GetGameInFront() override;
-    void SetGameVersion(GameVersion version) override;
+    void SetGameVersion(const NamedGame& newGame) override;
     void ChooseGame(GameVersion version) override;
-    GameVersion GetGameForNewScripts() override;
-    void RememberGame(GameVersion version) override;
-    GameVersion GetGameForAgents(GameVersion named = GameVersion::None) override;
+    NamedGame GetGameForNewScripts() override;
+    NamedGame GetGameForAgents(const NamedGame& named = {}) override;
+    bool FindGameFor(CaosEditorPanel& script) override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
     GameConnection& GetGameConnection() override;
@@ -266,6 +267,7 @@ protected:
 
 private:
     friend class CurrentGame; // it turns the panes and documents to the game
+    friend class DocumentGames;
 
     // After Destroy the window lives until the event loop is idle, which a question's own loop would be.
     class NoMoreQuestions : public wxModalDialogHook {

@@ -5,7 +5,11 @@
 // What the current game answers for the window.
 
 GameVersion AppFrameBase::GetGameVersion() {
-    return game->GetVersion();
+    return game->GetGame().version;
+}
+
+NamedGame AppFrameBase::GetGame() {
+    return game->GetGame();
 }
 
 GameVersion AppFrameBase::GetGameInFront() {
@@ -13,32 +17,33 @@ GameVersion AppFrameBase::GetGameInFront() {
     return document ? GameOf(*this, *document) : GetGameVersion();
 }
 
-void AppFrameBase::SetGameVersion(GameVersion version) {
-    game->SetGameVersion(version);
+void AppFrameBase::SetGameVersion(const NamedGame& newGame) {
+    game->SetGame(newGame);
 }
 
 void AppFrameBase::ChooseGame(GameVersion version) {
+    game->documents.GameNamed(version);
     game->ChooseGame(version);
 }
 
-GameVersion AppFrameBase::GetGameForNewScripts() {
-    return game->GetGameForNewScripts();
+NamedGame AppFrameBase::GetGameForNewScripts() {
+    return game->documents.GetGameForNewScripts();
 }
 
-void AppFrameBase::RememberGame(GameVersion version) {
-    game->RememberGame(version);
+NamedGame AppFrameBase::GetGameForAgents(const NamedGame& named) {
+    return game->documents.GetGameForAgents(named);
 }
 
-GameVersion AppFrameBase::GetGameForAgents(GameVersion named) {
-    return game->GetGameForAgents(named);
+bool AppFrameBase::FindGameFor(CaosEditorPanel& script) {
+    return game->documents.FindGameFor(script);
 }
 
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {
-    game->OnGameVersionChanged(version);
+    game->OnGameChanged(version);
 }
 
 void AppFrameBase::StartGameDetection() {
-    game->StartDetection(game->GetVersion());
+    game->StartDetection(game->GetGame());
 }
 
 void AppFrameBase::StopGameDetection() {

@@ -34,15 +34,15 @@ bool IsSelected(const EngineRecord& engine) {
 }
 
 wxString NameOf(const EngineRecord& engine) {
-    return DecodeUtf8Text(NameOfGame(engine));
+    return DecodeUtf8Text(NameOfGame(engine.GetGame()));
 }
 
 // What the user has to know when another game answers than the one that was sought, or another copy of it
 // than the last one; else empty.
-wxString DescribeSubstitute(GameVersion sought, const EngineRecord& met) {
-    if (sought == GameVersion::None) return {};
-    if (met.version != sought)
-        return wxString::Format("%s %s. Connected to %s instead.", GameDisplayName(sought),
+wxString DescribeSubstitute(const NamedGame& sought, const EngineRecord& met) {
+    if (sought.version == GameVersion::None) return {};
+    if (met.version != sought.version)
+        return wxString::Format("%s %s. Connected to %s instead.", GameDisplayName(sought.version),
                                 IsGameRunning(sought) ? "does not answer" : "is not running",
                                 GameDisplayName(met.version));
     const auto last = LastUsedEngine(sought);
@@ -66,134 +66,58 @@ std::vector<GameInstallation> KnownCopies(std::vector<GameInstallation> copies) 
 
 } // namespace
 
-void CurrentGame::SetGameVersion(GameVersion newVersion) {
+void CurrentGame::SetGame(const NamedGame& newGame) {
     const bool stopsDetection = std::exchange(detectionPending, false);
     // The next request must not reach the game before.
-    const bool leavesGame = connection.IsOpen() && connection.GetGameVersion() != newVersion;
+    const bool leavesGame = connection.IsOpen() && !connection.GetGame().IsSameAs(newGame);
     if (leavesGame || (stopsDetection && !connection.IsOpen())) EndConnection();
 
     if (auto* monitor = window.GetPanel<DebugMonitorPanel>(ToolWindow::DebugMonitor)) monitor->Clear();
-    ClearAgentInspector();
-    version = newVersion;
-    window.controller->UpdateForGameVersion(version);
+    TurnTo(newGame);
+    window.controller->UpdateForGameVersion(game.version);
     ForgetLiveScripts();
     window.ShowActiveDocument();
     window.UpdateLayout();
 }
 
-void CurrentGame::ChooseGame(GameVersion chosen, TurnReason reason) {
-    const bool changesTexts = TakeDocumentsAlong(chosen, reason);
-    if (chosen != version)
-        SetGameVersion(chosen);
-    else if (changesTexts)
-        window.controller->ReadScriptsAnew();
+void CurrentGame::TurnTo(const NamedGame& newGame) {
+    ClearAgentInspector();
+    game = newGame;
+    documents.GameShown(game);
+}
+
+void CurrentGame::ChooseGame(const NamedGame& chosen) {
+    chosen.IsSameAs(game) ? window.controller->ReadScriptsAnew() : SetGame(chosen);
 }
 
 void CurrentGame::ChooseAndConnect(GameVersion chosen) {
-    TakeDocumentsAlong(chosen, TurnReason::GameSyntax);
-    SwitchTo(chosen);
+    const NamedGame reached = Reach(chosen);
+    documents.ChooseGameSyntax(reached);
+    if (connection.IsOpen()) documents.GameFound(reached);
+    SetGame(reached);
 }
 
-void CurrentGame::SwitchTo(GameVersion newVersion) {
+void CurrentGame::SwitchTo(const NamedGame& newGame) {
+    const NamedGame reached = Reach(newGame);
+    SetGame(reached);
+    if (connection.IsOpen()) documents.GameFound(reached);
+}
+
+NamedGame CurrentGame::Reach(const NamedGame& wanted) {
     const wxBusyCursor busy;
     EndConnection();
-    if (connection.Connect(EngineRecord{newVersion})) UseConnection(newVersion);
-    SetGameVersion(newVersion);
-    // Only now: a document that has turned the window takes no agents along.
-    if (connection.IsOpen()) TakeDocumentsAlong(newVersion, TurnReason::Found);
+    if (!connection.Connect(EngineRecord{wanted.version, wanted.name}))
+        return wanted.IsSameAs(game) ? game : wanted;
+    UseConnection(wanted);
+    return connection.GetGame();
 }
 
-void CurrentGame::KeepGame() {
-    if (TakeDocumentsAlong(version, TurnReason::FoundForUser)) window.controller->ReadScriptsAnew();
-}
-
-bool CurrentGame::TakeDocumentsAlong(GameVersion game, TurnReason reason) {
-    bool hasChanged = !isGameKnown && TakeFirstScripts(game);
-    if (reason != TurnReason::Found) hasChanged |= TakeFrontAlong(game, reason);
-    hasChanged |= TakeAgentsFor(game, reason);
-    isGameKnown = true;
-    if (reason == TurnReason::GameSyntax) chosenGames.insert(game);
-    return hasChanged;
-}
-
-// Apart from those that belong to a document or that the game has given or taken.
-bool CurrentGame::TakeScriptsFor(GameVersion former, GameVersion game) {
-    bool hasChanged = false;
-    for (CaosEditorPanel* editor : window.CaosEditors()) {
-        const ScriptOrigin& origin = editor->GetOrigin();
-        if (!origin.BelongsToDocument() && !origin.hasOwnGame && origin.game == former)
-            hasChanged |= editor->SetGame(game);
-    }
-    return hasChanged;
-}
-
-// Until a game is known, they are for none or for that of an earlier day, which need not run today.
-bool CurrentGame::TakeFirstScripts(GameVersion game) {
-    bool hasChanged = TakeScriptsFor(GameVersion::None, game);
-    std::set<GameVersion> earlierGames; // once each: to see what runs takes a look at all processes
-    for (const CaosEditorPanel* editor : window.CaosEditors())
-        earlierGames.insert(editor->GetGame());
-    for (const GameVersion earlier : earlierGames)
-        if (earlier != game && !chosenGames.contains(earlier) && !IsAnyCopyRunning(earlier))
-            hasChanged |= TakeScriptsFor(earlier, game);
-    return hasChanged;
-}
-
-void CurrentGame::BeginWithGameThatRuns() {
-    if (!isGameKnown && IsAnyCopyRunning(version) && TakeFirstScripts(version))
-        window.controller->ReadScriptsAnew();
-}
-
-// The document in front, and with it the other scripts for its game, unless that runs.
-bool CurrentGame::TakeFrontAlong(GameVersion game, TurnReason reason) {
-    IDocument* front = window.GetFrontDocument();
-    const GameVersion former = front ? front->GetGameFor(version) : game;
-    if (former == game) return false;
-
-    CaosEditorPanel* script = window.GetFrontCaosEditor();
-    const bool hasOwnGame = script && script->GetOrigin().hasOwnGame;
-    const bool isOfDocument = !script || script->GetOrigin().BelongsToDocument();
-    const bool isChoice = reason >= TurnReason::ConnectTo;
-    const bool isRunning = IsAnyCopyRunning(former);
-    // What the user has chosen may have yet to start, unless the window leaves it now.
-    const bool isAwaited = chosenGames.contains(former) && former != GetGameForNewScripts();
-    const bool isOfAgent = isOfDocument && IsC3Era(former); // see TakeAgentsFor
-    if (!isChoice && (isOfAgent || hasOwnGame || isRunning || isAwaited)) return false;
-    if (reason == TurnReason::ConnectTo && isRunning && script && script->IsKnownToItsGame()) return false;
-
-    // The settings follow the user's choice.
-    if (reason == TurnReason::GameSyntax && script && script->IsKnownToItsGame()) script->SetOwnGame(former);
-    const bool takesOthers = !isOfDocument && !isRunning && TakeScriptsFor(former, game);
-    if (!front->SetGame(game)) return takesOthers;
-    if (script && reason == TurnReason::ConnectTo) script->LeaveOwnGame();
-    return true;
-}
-
-GameVersion CurrentGame::GetGameForAgents(GameVersion named) const {
-    if (named == GameVersion::None && MayAgentsBeFor(version, version)) named = version;
-    return named == GameVersion::None || replacedGames.contains(named) ? gameForAgents : named;
-}
-
-// Those whose type names another game go only with F5, once the user knows that it doesn't run.
-bool CurrentGame::TakeAgentsFor(GameVersion game, TurnReason reason) {
-    bool hasChanged = replacedGames.erase(game) != 0;
-    if (missedGame == game) missedGame = GameVersion::None;
-    if (!IsC3Era(game)) return hasChanged;
-    const bool isReplacement = reason == TurnReason::FoundForUser && MayAgentsBeFor(missedGame, game) &&
-                               !IsAnyCopyRunning(missedGame);
-    if (isReplacement) hasChanged |= replacedGames.insert(missedGame).second;
-    if (isReplacement || reason >= TurnReason::ConnectTo || game != version)
-        hasChanged |= std::exchange(gameForAgents, game) != game;
-    return hasChanged;
-}
-
-void CurrentGame::OnGameVersionChanged(GameVersion newVersion, TurnReason reason) {
+void CurrentGame::OnGameChanged(const NamedGame& newGame) {
     detectionPending = false; // its result would replace a connection that works
-    TakeDocumentsAlong(newVersion, reason);
-    ClearAgentInspector();
-    version = newVersion;
+    documents.GameFound(newGame);
+    TurnTo(newGame);
     if (!GetEngine().IsSameCopyAs(shownEngine)) ForgetLiveScripts();
-    window.controller->UpdateForGameVersion(version);
+    window.controller->UpdateForGameVersion(game.version);
     window.UpdateLayout();
 }
 
@@ -213,8 +137,8 @@ void CurrentGame::ClearAgentInspector() {
 
 bool CurrentGame::Connect(Copies copies) {
     const wxBusyCursor busy;
-    if (version == GameVersion::None || !connection.Connect(version, copies)) return false;
-    FollowConnection(version, copies == Copies::Any ? TurnReason::FoundForUser : TurnReason::Found);
+    if (game.version == GameVersion::None || !connection.Connect(game, copies)) return false;
+    FollowConnection(game);
     return true;
 }
 
@@ -222,8 +146,8 @@ bool CurrentGame::FindAnyGame() {
     if (Connect(Copies::Any)) return true;
     const std::string reason = connection.FailureReason();
     const wxBusyCursor busy;
-    if (!IsMeantCopyRunning(version) && connection.DetectRunningGame(version) != GameVersion::None) {
-        FollowConnection(version, TurnReason::FoundForUser);
+    if (!IsMeantCopyRunning(game) && connection.DetectRunningGame(game) != GameVersion::None) {
+        FollowConnection(game);
         return true;
     }
     connection.Disconnect();
@@ -231,17 +155,17 @@ bool CurrentGame::FindAnyGame() {
     return false;
 }
 
-void CurrentGame::FollowConnection(GameVersion sought, TurnReason reason) {
+void CurrentGame::FollowConnection(const NamedGame& sought) {
     UseConnection(sought);
-    OnGameVersionChanged(GetEngine().version, reason);
+    OnGameChanged(connection.GetGame());
 }
 
-void CurrentGame::UseConnection(GameVersion sought) {
+void CurrentGame::UseConnection(const NamedGame& sought) {
     const EngineRecord engine = GetEngine();
     if (const wxString news = DescribeSubstitute(sought, engine); !news.empty()) {
         window.GetCommandLineSession()->Print(LineKind::Info, news);
         // Title and status line look much as before.
-        if (engine.version == sought) window.ReportError(news);
+        if (engine.version == sought.version) window.ReportError(news);
     }
     RememberEngine(engine);
     StoreUsedCopy(engine);
@@ -271,29 +195,28 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
         return true;
     }
     const wxBusyCursor busy;
-    if (version == GameVersion::None || !connection.Connect(version)) {
+    if (game.version == GameVersion::None || !connection.Connect(game)) {
         if (!consequence.empty()) ReportSilence(connection.FailureReason());
         return false;
     }
-    const GameVersion answering = connection.GetGameVersion();
-    if (answering == version) {
-        FollowConnection(version);
+    const NamedGame answering = connection.GetGame();
+    if (answering.IsSameAs(game)) {
+        FollowConnection(game);
         return true;
     }
     connection.Disconnect();
     if (consequence.empty()) return false;
-    missedGame = version;
-    window.ReportError(wxString::Format("%s is running, not %s. %s", GameDisplayName(answering),
-                                        GameDisplayName(version), consequence));
+    window.ReportError(wxString::Format("%s is running, not %s. %s", DecodeUtf8Text(NameOfGame(answering)),
+                                        DecodeUtf8Text(NameOfGame(game)), consequence));
     return false;
 }
 
 void CurrentGame::TakeEngine(const EngineRecord& met) {
-    if (detectionPending || met.version != version || connection.HasAnswered()) return;
+    if (detectionPending || !met.GetGame().IsSameAs(game) || connection.HasAnswered()) return;
     if (connection.IsOpen())
         connection.IsAnswering(); // it learns that its engine does
     else if (connection.ConfigureForGame(met))
-        FollowConnection(version);
+        FollowConnection(game);
 }
 
 void CurrentGame::ReportSilence(const std::string& reason) {
@@ -315,7 +238,7 @@ void CurrentGame::EndConnection() {
 }
 
 EngineRecord CurrentGame::GetEngine() {
-    return connection.IsOpen() ? connection.GetEngine() : EngineRecord{version};
+    return connection.IsOpen() ? connection.GetEngine() : EngineRecord{game.version, game.name};
 }
 
 void CurrentGame::Begin() {
@@ -326,13 +249,13 @@ void CurrentGame::Begin() {
     StartDetection();
 }
 
-void CurrentGame::StartDetection(GameVersion sought) {
+void CurrentGame::StartDetection(const NamedGame& sought) {
     if (detectionPending) return;
     std::erase_if(detections, [](const Detection& detection) { return detection.finished->load(); });
 
     auto finished = std::make_shared<std::atomic<bool>>(false);
     // The program begins with the game of the settings, but tells nobody when only another one runs.
-    const GameVersion first = isGameKnown ? sought : version;
+    const NamedGame first = documents.IsGameKnown() ? sought : game;
     const auto detect = [this, finished, first, sought, number = ++lastDetection] {
         GameConnection probe;
         const bool isAnswering = probe.DetectRunningGame(first) != GameVersion::None;
@@ -354,18 +277,18 @@ void CurrentGame::StopDetection() {
     detections.clear();
 }
 
-void CurrentGame::OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought) {
+void CurrentGame::OnGameDetected(const EngineRecord& detected, bool isAnswering, const NamedGame& sought) {
     if (!std::exchange(detectionPending, false)) return;
     RefreshRunningEngines();
     const bool isDriven = window.controller->Driver().IsDriving() && connection.IsAnswering();
-    if (isDriven || LeadsTo(detected)) return KeepGame();
+    if (isDriven || LeadsTo(detected)) return;
     if (detected.version != GameVersion::None && !isAnswering) {
         window.GetCommandLineSession()->Print(
             LineKind::Info, NameOf(detected) + " is running, but does not answer. Try again later.");
         return;
     }
     EndConnection();
-    if (connection.ConfigureForGame(detected)) FollowConnection(sought, TurnReason::FoundForUser);
+    if (connection.ConfigureForGame(detected)) FollowConnection(sought);
 }
 
 // Whether the connection still serves for this very run of a game.
@@ -378,7 +301,7 @@ void CurrentGame::RefreshRunningEngines() {
     runningEngines = EnumerateRunningEngines();
     knownCopies = KnownCopies(runningEngines);
     RefreshSelectedInstallation(runningEngines);
-    if (std::erase_if(replacedGames, IsAnyCopyRunning) != 0) window.controller->ReadScriptsAnew();
+    documents.NoticeRunningGames();
     int selected = -1;
     if (const auto copy = SelectedGameInstallation()) {
         const auto entry = std::ranges::find_if(
@@ -390,10 +313,19 @@ void CurrentGame::RefreshRunningEngines() {
         AppController::UpdateConnectToMenu(menuBar, runningEngines, selected);
 }
 
+std::vector<NamedGame> CurrentGame::GetRunningGames() const {
+    std::vector<NamedGame> games;
+    if (connection.HasAnswered()) games.push_back(connection.GetGame());
+    for (const GameInstallation& engine : runningEngines)
+        if (engine.processId != 0) games.push_back(GameOf(engine));
+    return games;
+}
+
 void CurrentGame::SelectEngine(int index) {
-    GameVersion sought = GameVersion::None;
+    NamedGame sought;
     if (index < 0) {
         ClearGameInstallation(); // the window stays connected until another game was found
+        documents.ForgetVisit();
     } else {
         if (static_cast<std::size_t>(index) >= runningEngines.size()) return;
         const GameInstallation engine = runningEngines[static_cast<std::size_t>(index)];
@@ -404,8 +336,9 @@ void CurrentGame::SelectEngine(int index) {
         }
         SelectGameInstallation(engine);
         if (!IsSelected(connection.GetEngine())) EndConnection();
-        sought = GameVersionFromGameName(engine.gameName);
-        ChooseGame(sought, TurnReason::ConnectTo);
+        sought = GameOf(engine);
+        documents.ConnectTo(sought);
+        ChooseGame(sought);
     }
     const wxBusyCursor busy;
     window.InvalidateScriptCaches();
@@ -415,7 +348,7 @@ void CurrentGame::SelectEngine(int index) {
 }
 
 void CurrentGame::ShowConnection() {
-    ConnectionState now{.version = version,
+    ConnectionState now{.version = game.version,
                         .isOpen = connection.IsOpen(),
                         .isDetecting = detectionPending,
                         .source = static_cast<ScriptoriumSource>(window.GetScriptoriumSource())};
@@ -424,8 +357,9 @@ void CurrentGame::ShowConnection() {
     if (now == shownConnection) return;
     shownConnection = now;
 
-    window.SetTitle(wxString(ProductInfo::title) + " - " +
-                    (now.answeringGame.empty() ? wxString(GameDisplayName(version)) : now.answeringGame));
+    window.SetTitle(
+        wxString(ProductInfo::title) + " - " +
+        (now.answeringGame.empty() ? wxString(GameDisplayName(game.version)) : now.answeringGame));
     window.SetConnectionStatus(now.Describe());
 }
 
@@ -440,7 +374,7 @@ wxString CurrentGame::NameAmongOthers() {
 // When the user has another copy of it, as Connect To tells them apart.
 wxString CurrentGame::NameAnsweringGame() const {
     const std::string name = connection.GameDisplayName();
-    const auto engine = LastUsedEngine(version); // the connection would look for it at each question
+    const auto engine = LastUsedEngine(game); // the connection would look for it at each question
     if (!engine || engine->directory.empty()) return DecodeUtf8Text(name);
     GameInstallation connected;
     connected.gameName = name;

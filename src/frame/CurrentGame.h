@@ -17,41 +17,27 @@
 #include "connection/EngineRecord.h"
 #include "connection/GameConnection.h"
 #include "connection/GameInstallation.h"
+#include "frame/DocumentGames.h"
 #include "frame/GameData.h"
 #include "window/IAppFrame.h"
 
 class AppFrameBase;
-
-// Why the window turns to a game. FoundForUser: somebody who wants a connection has asked for it, or the
-// command line is to send there. The last two name the menus in which the user has chosen it.
-enum class TurnReason { Found, FoundForUser, ConnectTo, GameSyntax };
 
 // The game that the main window is turned to: the connection to it, its data, and the other games that run.
 // Each change ends with AppController::UpdateForGameVersion.
 class CurrentGame {
 public:
     CurrentGame(AppFrameBase& window, GameVersion version)
-        : window(window), version(version), gameForAgents(IsC3Era(version) ? version : GameVersion::C3) {}
+        : documents(window, *this, version), window(window), game(version) {}
     ~CurrentGame() { ForgetEngines(); }
 
-    GameVersion GetVersion() const { return version; }
-    void SetGameVersion(GameVersion newVersion); // a document needs this game
-    // A connection was made to this game.
-    void OnGameVersionChanged(GameVersion newVersion, TurnReason reason = TurnReason::Found);
+    const NamedGame& GetGame() const { return game; }
+    void SetGame(const NamedGame& newGame);       // a document needs it
+    void OnGameChanged(const NamedGame& newGame); // a connection was made to it
     // The user has named it, in the command line or under Connect To.
-    void ChooseGame(GameVersion chosen, TurnReason reason = TurnReason::FoundForUser);
+    void ChooseGame(const NamedGame& chosen);
     void ChooseAndConnect(GameVersion chosen); // under Game Syntax
-    void SwitchTo(GameVersion newVersion);     // turns to the game that a document needs and connects to it
-
-    // The user has asked for a connection, and the window's game answers already.
-    void KeepGame();
-    void RememberGame(GameVersion game) { chosenGames.insert(game); } // a recovered script is for it
-
-    // Before a script is sent: the window's game takes those that were opened before any game was found.
-    void BeginWithGameThatRuns();
-
-    GameVersion GetGameForNewScripts() const { return isGameKnown ? version : GameVersion::None; }
-    GameVersion GetGameForAgents(GameVersion named) const; // as IAppFrame has it
+    void SwitchTo(const NamedGame& newGame);   // turns to the game that a document needs and connects to it
 
     // The connection. Title and status line follow it by themselves.
     bool Connect(Copies copies = Copies::Meant); // the window turns to the game that answers
@@ -71,12 +57,12 @@ public:
 
     // The engines that run.
     void Begin(); // when the program starts; of several copies of a game, with the one that was used last
-    // Looks for any game, but begins with the one that is given; without one in the usual order, or with the
-    // game of the settings until one is known.
-    void StartDetection(GameVersion sought = GameVersion::None);
+    // Looks for any game, but begins with the one that is given, else in the usual order.
+    void StartDetection(const NamedGame& sought = {});
     void StopDetection(); // waits for the threads that still look
     void RefreshRunningEngines();
-    void SelectEngine(int index); // -1: the first that runs
+    std::vector<NamedGame> GetRunningGames() const; // those that are known, as they were last seen
+    void SelectEngine(int index);                   // -1: the first that runs
 
     void ShowConnection(); // in title and status line, when it has changed
     // Of the game that answers, while another one runs or the user has another copy of it; else empty.
@@ -92,6 +78,7 @@ public:
 
     GameConnection connection;
     AsyncGameExecutor executor;
+    DocumentGames documents;
 
 private:
     struct Detection {
@@ -114,18 +101,13 @@ private:
     wxString NameAnsweringGame() const;
     // Turns the window to the game that its connection has found. The transcript tells when that is not the
     // one that was sought; None stands for any.
-    void FollowConnection(GameVersion sought, TurnReason reason = TurnReason::Found);
-    void UseConnection(GameVersion sought); // the window is turned to it already
+    void FollowConnection(const NamedGame& sought);
+    void UseConnection(const NamedGame& sought); // the window turns to it by itself
+    NamedGame Reach(const NamedGame& wanted);    // as its engine names it, if one answers
+    void TurnTo(const NamedGame& newGame);
     static void StoreUsedCopy(const EngineRecord& engine);
     bool LeadsTo(const EngineRecord& engine);
-    void OnGameDetected(const EngineRecord& detected, bool isAnswering, GameVersion sought);
-    // Decides which scripts are for this game from now on, and whether the agents that name none are. Sees
-    // which game the window leaves, so it comes before that. True: open texts have to be read anew.
-    bool TakeDocumentsAlong(GameVersion game, TurnReason reason);
-    bool TakeScriptsFor(GameVersion former, GameVersion game);
-    bool TakeFirstScripts(GameVersion game);
-    bool TakeFrontAlong(GameVersion game, TurnReason reason);
-    bool TakeAgentsFor(GameVersion game, TurnReason reason);
+    void OnGameDetected(const EngineRecord& detected, bool isAnswering, const NamedGame& sought);
     void ReadGameData(GameData& read, GameVersion game);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
@@ -133,12 +115,7 @@ private:
     bool LoadSyntax(GameData& read, const std::vector<wxString>& paths);
 
     AppFrameBase& window;
-    GameVersion version;
-    bool isGameKnown = false;          // one was found or chosen: `version` is no mere default
-    std::set<GameVersion> chosenGames; // under Game Syntax since the program started
-    GameVersion gameForAgents;
-    GameVersion missedGame = GameVersion::None; // the user was told that another one runs instead
-    std::set<GameVersion> replacedGames;        // their agents are for `gameForAgents` until they run
+    NamedGame game;
     GameData data;
     std::map<GameVersion, GameData> otherData; // of games that documents are for
     EngineRecord shownEngine;                  // whose scripts the documents show

@@ -61,19 +61,19 @@ void SyncGameSyntaxFiles(GameVersion version, const std::string& mainDirectory) 
 
 } // namespace
 
-GameData& CurrentGame::GetData(GameVersion game) {
-    if (game == GameVersion::None || game == data.version) return data;
-    GameData& other = otherData[game];
-    if (other.version != game) ReadGameData(other, game);
+GameData& CurrentGame::GetData(GameVersion wanted) {
+    if (wanted == GameVersion::None || wanted == data.version) return data;
+    GameData& other = otherData[wanted];
+    if (other.version != wanted) ReadGameData(other, wanted);
     return other;
 }
 
 void CurrentGame::LoadGameData() {
-    if (data.version != version) otherData[data.version] = std::move(data);
-    ReadGameData(data, version);
-    window.controller->CommandLine().OnGameDataLoaded(version);
+    if (data.version != game.version) otherData[data.version] = std::move(data);
+    ReadGameData(data, game.version);
+    window.controller->CommandLine().OnGameDataLoaded(game.version);
     LoadCatalogueNames();
-    window.controller->Reference().OnGameDataLoaded(version);
+    window.controller->Reference().OnGameDataLoaded(game.version);
 }
 
 void CurrentGame::ReadGameData(GameData& read, GameVersion game) {
@@ -116,7 +116,7 @@ bool CurrentGame::LoadSyntax(GameData& read, const std::vector<wxString>& paths)
 }
 
 void CurrentGame::LoadCatalogueNames() {
-    if (!IsC3Era(version) || !connection.IsOpen()) return;
+    if (!IsC3Era(game.version) || !connection.IsOpen()) return;
     std::vector<wxString> folders;
     for (const std::string& folder : connection.CatalogueDirectories())
         folders.push_back(wxString::FromUTF8(folder));
@@ -124,18 +124,18 @@ void CurrentGame::LoadCatalogueNames() {
 }
 
 void CurrentGame::RefreshSyntax() {
-    if (!IsC3Era(version)) return;
+    if (!IsC3Era(game.version)) return;
     const auto warn = [&](const wxString& text) {
         wxMessageBox(text, ProductInfo::title, wxOK | wxICON_WARNING, &window);
     };
-    const std::string mainDirectory = MainDirectory(connection, version);
+    const std::string mainDirectory = MainDirectory(connection, game.version);
     if (mainDirectory.empty()) return warn("Could not find the engine's Main Directory.");
     const wxString path = GameFile(mainDirectory, "caos.syntax");
     CAOSSyntax read;
-    if (!LoadGameSyntax(read, version, path)) return warn("Failed to load syntax from:\n" + path);
+    if (!LoadGameSyntax(read, game.version, path)) return warn("Failed to load syntax from:\n" + path);
 
     data.syntax = std::move(read);
-    SyncGameSyntaxFiles(version, mainDirectory);
+    SyncGameSyntaxFiles(game.version, mainDirectory);
     window.ApplyThemeToEditors();
     data.reference.MergeSyntax(data.syntax);
     window.ReloadReferenceWindow();
@@ -153,10 +153,10 @@ void CurrentGame::QueryEngineEdition() {
 }
 
 bool CurrentGame::HasExtendedDebugSupport() const {
-    if (IsC3Era(version)) return editionVersion > 6;
-    return version == GameVersion::C2 && legacyEngineVersion > 43;
+    if (IsC3Era(game.version)) return editionVersion > 6;
+    return game.version == GameVersion::C2 && legacyEngineVersion > 43;
 }
 
 bool CurrentGame::IsOrvaneEdition() const {
-    return IsC3Era(version) && editionVersion > 0;
+    return IsC3Era(game.version) && editionVersion > 0;
 }

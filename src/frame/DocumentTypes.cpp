@@ -26,7 +26,7 @@ IDocument* Make(wxWindow* parent, IAppFrame& frame, int number) {
 }
 
 void NewAgent(IAppFrame& frame) {
-    TurnToGameOf(frame, *frame.NewAgentEditor(""));
+    TurnToGameOfOpened(frame, *frame.NewAgentEditor(""));
 }
 
 void NewCob(IAppFrame& frame) {

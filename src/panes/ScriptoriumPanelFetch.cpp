@@ -83,7 +83,8 @@ void ScriptoriumPanel::FetchFromEngine(const ScriptTuple& script, bool wasOpen) 
 
 void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     // A file that opens meanwhile can turn the window to another game.
-    const GameVersion game = appFrame->GetGameVersion();
+    const NamedGame gameThen = appFrame->GetGame();
+    const GameVersion game = gameThen.version;
     const std::string numbers = DefinitionKey(species);
     ScriptCollection collection;
     wxString error;
@@ -98,7 +99,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries, game), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine) {
-        editor->SetOwnGame(game);
+        editor->SetOwnGame(gameThen);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
                 editor->versions.Fetch({game, entry.script}, bytes);

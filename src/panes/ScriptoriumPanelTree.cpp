@@ -58,7 +58,7 @@ void ScriptoriumPanel::RefreshTree() {
                 pendingView = view; // it may only be busy
                 return appFrame->GetGameConnection().NoticeEnd();
             }
-            if (engine == EngineRecord{engine.version}) shownEngine = run; // only now it is known
+            if (engine.NamesOnlyGame()) shownEngine = run; // only now it is known
             childListCache = children;
             ShowFamilies(*families);
             childListCache.clear();

@@ -194,7 +194,7 @@ void ScriptHitsFrame::SearchGame() {
     if (!appFrame.EnsureConnected()) {
         wxString message = "Cannot connect to game engine.";
         // Another copy may run in plain sight.
-        if (const std::string reason = WhyNobodyIsChosen(appFrame.GetGameVersion()); !reason.empty())
+        if (const std::string reason = WhyNobodyIsChosen(appFrame.GetGame()); !reason.empty())
             message += "\n" + ReasonLine(reason);
         wxMessageBox(message, texts.messageTitle, wxOK | wxICON_ERROR, this);
         return;

@@ -241,22 +241,20 @@ public:
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual GameVersion GetGameVersion() = 0;
+    virtual NamedGame GetGame() { return GetGameVersion(); }
     // The game that the document in front is for; that of the window without one. Whatever explains or writes
     // its text goes by it.
     virtual GameVersion GetGameInFront() { return GetGameVersion(); }
-    virtual void SetGameVersion(GameVersion version) = 0; // a document needs this game
-    // The command line is to send there; scripts whose game runs stay with that.
+    virtual void SetGameVersion(const NamedGame& game) = 0; // a document needs this game
+    // The command line is to send there.
     virtual void ChooseGame(GameVersion version) { SetGameVersion(version); }
-    // The game of a script that is opened now. None as long as no game was found or chosen: until then such a
-    // script is for the window's game, whichever that is.
-    virtual GameVersion GetGameForNewScripts() { return GameVersion::None; }
-    virtual void RememberGame(GameVersion) {} // a recovered script is for it: it counts as chosen
-    // The game for agents whose type names this one. Those that name none are for the window's, but no
-    // document takes them to Sea-Monkeys or an older game.
-    virtual GameVersion GetGameForAgents(GameVersion named = GameVersion::None) {
-        if (named != GameVersion::None) return named;
-        return IsC3Era(GetGameVersion()) ? GetGameVersion() : GameVersion::C3;
+    // As frame/DocumentGames has them.
+    virtual NamedGame GetGameForNewScripts() { return {}; }
+    virtual NamedGame GetGameForAgents(const NamedGame& named = {}) {
+        return named.version == GameVersion::None ? NamedGame(GameVersion::C3) : named;
     }
+    // Whoever sends the text of a script calls this first, which may ask. False: nothing is to be sent.
+    virtual bool FindGameFor(CaosEditorPanel&) { return true; }
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.

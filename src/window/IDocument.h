@@ -43,10 +43,15 @@ public:
     // From the copy of unsaved work at Autosave::ContentPath. The document gets the copy's own path, or none,
     // counts as modified and takes the copy over (RecoveryCopy::TakeOver).
     virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
-    // The game that an opened document is for.
-    virtual GameVersion GetGameFor(GameVersion current) const { return current; }
-    // The user has chosen this game while the document is in front. True: it was for another one.
-    virtual bool SetGame(GameVersion) { return false; }
+    // The game that it is for; None as long as it has none, and for kinds that don't care.
+    virtual NamedGame GetIntendedGame() const { return {}; }
+    GameVersion GetGameFor(GameVersion current) const {
+        const GameVersion intended = GetIntendedGame().version;
+        return intended == GameVersion::None ? current : intended;
+    }
+    // The user wants it to be for this game, if it can be.
+    virtual bool MayBeFor(GameVersion) const { return false; }
+    virtual void SetGame(const NamedGame&) {}
 
     // Its own file; empty when it has none. Opening a path that it holds brings it to the front instead.
     virtual wxString GetDocumentPath() const = 0;

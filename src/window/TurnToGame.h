@@ -7,10 +7,16 @@ inline GameVersion GameOf(IAppFrame& frame, const IDocument& document) {
     return document.GetGameFor(frame.GetGameVersion());
 }
 
+inline NamedGame GameInFront(IAppFrame& frame) {
+    const IDocument* document = frame.GetFrontDocument();
+    const NamedGame game = document ? document->GetIntendedGame() : NamedGame();
+    return game.version == GameVersion::None ? frame.GetGame() : game;
+}
+
 // Turns the main window to the game that the document is for.
 inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
-    const GameVersion game = GameOf(frame, document);
-    if (game != frame.GetGameVersion()) frame.SetGameVersion(game);
+    const NamedGame game = document.GetIntendedGame();
+    if (game.version != GameVersion::None && !game.IsSameAs(frame.GetGame())) frame.SetGameVersion(game);
 }
 
 // A script does that only when it goes to its game. One that is recovered at the start must not end the

@@ -75,7 +75,7 @@ public:
 
     wxString GetDocumentPath() const override { return ""; }
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
-    GameVersion GetGameFor(GameVersion current) const override { return current; }
+    NamedGame GetIntendedGame() const override { return {}; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
     std::vector<NodeKey> ListScripts() const override { return {}; }
     wxString LayOutText(const NodeKey&) const override { return ""; }

@@ -99,8 +99,8 @@ TEST_F(AppPreferences, AllComesBack) {
     saved.errorBeep = true;
     saved.defaultGameVersion = GameVersion::C1;
     saved.recentFiles = {"/games/a b.cos", wxString::FromUTF8("/games/\xE6\xBC\xA2.cos")};
-    saved.SetGameOfScript("/games/a b.cos", GameVersion::SM, true, "Sea-Monkeys 2");
-    saved.SetGameOfScript("/games/\\\"c.cos ", GameVersion::C1, false);
+    saved.SetGameOfScript("/games/a b.cos", {GameVersion::C3, "Creatures 3"});
+    saved.SetGameOfScript("/games/\\\"c.cos ", GameVersion::C1);
     saved.gameFolders = {"/games/Docking Station", "/games/ds-2"};
     saved.lightColourOverrides = {{"comment", wxColour(1, 2, 255)}, {"bad", wxColour()}};
     saved.shortcuts = {{"file.new", "Ctrl+Shift+N"}, {"file.open", ""}};
@@ -117,11 +117,8 @@ TEST_F(AppPreferences, AllComesBack) {
     EXPECT_TRUE(loaded.errorBeep);
     EXPECT_EQ(loaded.defaultGameVersion, GameVersion::C1);
     EXPECT_EQ(loaded.recentFiles, saved.recentFiles);
-    EXPECT_EQ(loaded.GetGameOfScript("/games/a b.cos"), GameVersion::SM);
-    EXPECT_EQ(loaded.GetGameOfScript("/games/\\\"c.cos "), GameVersion::C1);
-    EXPECT_TRUE(loaded.FindGameOfScript("/games/a b.cos")->hasHadIt);
-    EXPECT_FALSE(loaded.FindGameOfScript("/games/\\\"c.cos ")->hasHadIt);
-    EXPECT_EQ(loaded.FindGameOfScript("/games/a b.cos")->gameName, "Sea-Monkeys 2");
+    EXPECT_EQ(NameOfGame(loaded.GetGameOfScript("/games/a b.cos")), "Creatures 3");
+    EXPECT_EQ(loaded.GetGameOfScript("/games/\\\"c.cos ").version, GameVersion::C1);
     EXPECT_EQ(loaded.gameFolders, saved.gameFolders);
     EXPECT_EQ(loaded.lightColourOverrides, (std::map<wxString, wxColour>{{"comment", wxColour(1, 2, 255)}}));
     EXPECT_EQ(loaded.shortcuts, saved.shortcuts);
@@ -179,17 +176,23 @@ TEST_F(AppPreferences, NothingIsSavedAfterAReset) {
     EXPECT_FALSE(wxFileExists(Preferences::GetConfigPath()));
 }
 
-TEST_F(AppPreferences, TheUsersWatchSetsOutlastAReset) {
+TEST_F(AppPreferences, WatchSetsAndTheGamesOfScriptsOutlastAReset) {
     Preferences preferences;
     preferences.layoutMode = 0;
     preferences.shortcuts = {{"file.new", "Ctrl+Shift+N"}};
     preferences.watchSets = {{"norns", {{"", "outv totl 4 0 0"}}}};
+    preferences.recentFiles = {"/ball.cos"};
+    preferences.SetGameOfScript("/ball.cos", GameVersion::C2);
+    preferences.gameFolders = {"/games/ds-2"};
     preferences.Save();
     preferences.ResetToDefaults();
     preferences.Save();
 
     Preferences loaded;
     loaded.Load();
+    EXPECT_EQ(loaded.GetGameOfScript("/ball.cos").version, GameVersion::C2);
+    EXPECT_EQ(loaded.gameFolders, preferences.gameFolders);
+    EXPECT_TRUE(loaded.recentFiles.empty());
     ASSERT_EQ(loaded.watchSets.size(), 1u);
     EXPECT_EQ(loaded.watchSets[0].expressions.at(0).caos, "outv totl 4 0 0");
     EXPECT_EQ(loaded.layoutMode, 1);
@@ -238,9 +241,9 @@ TEST_F(AppPreferences, ListsOfTheUser) {
         preferences.SetGameOfScript(wxString::Format("/%d.cos", i), GameVersion::CV);
     preferences.SetGameOfScript("/1.cos", GameVersion::C2);
     EXPECT_EQ(preferences.scriptGames.size(), 200u);
-    EXPECT_EQ(preferences.GetGameOfScript("/0.cos"), GameVersion::None);
-    EXPECT_EQ(preferences.GetGameOfScript("/1.cos"), GameVersion::C2);
-    EXPECT_EQ(preferences.GetGameOfScript("/2.cos"), GameVersion::CV);
+    EXPECT_EQ(preferences.GetGameOfScript("/0.cos").version, GameVersion::None);
+    EXPECT_EQ(preferences.GetGameOfScript("/1.cos").version, GameVersion::C2);
+    EXPECT_EQ(preferences.GetGameOfScript("/2.cos").version, GameVersion::CV);
 
     preferences.watchSets = {{"a", {}}, {"b", {}}, {"a", {}}};
     preferences.SetWatchSet({"a", {{"x", "outv 1"}}});

@@ -253,12 +253,11 @@ TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
     wxString error;
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
-    EXPECT_TRUE(editor->GetOrigin().hasOwnGame);
-    EXPECT_EQ(editor->GetFormerGame(), "Creatures Village");
+    EXPECT_TRUE(editor->GetOrigin().isInGame);
     EXPECT_EQ(Text(), "stop");
     ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
     EXPECT_EQ(editor->GetGame(), GameVersion::CV);
-    EXPECT_TRUE(editor->GetOrigin().hasOwnGame);
+    EXPECT_TRUE(editor->GetOrigin().isInGame);
 }
 
 TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedIsUndoneAsBefore) {

@@ -230,7 +230,8 @@ TEST_F(FrameGame, QueuedRequestsReachTheEngineThatTheWindowShows) {
 
     frame->EndConnection();
     EXPECT_EQ(Status(ConnectionField), "Disconnected");
-    EXPECT_EQ(frame->GetEngine(), EngineRecord{GameVersion::C3});
+    EXPECT_TRUE(frame->GetEngine().NamesOnlyGame());
+    EXPECT_EQ(frame->GetEngine().gameName, "Creatures 3");
     bool answered = true;
     frame->GetAsyncExecutor().Post("outv 2", [&](bool done, const std::string&, int) { answered = done; });
     EXPECT_TRUE(WaitUntil([&] { return !answered; }));

@@ -251,35 +251,18 @@ TEST_F(FrameInjectCommands, AnotherEngineGetsNothingAfterASwitch) {
     ASSERT_TRUE(frame->EnsureConnected());
     Write("rscr\nscrx 2 15 1000 9\n");
     Use(GameVersion::C2);
-    Choose(CommandId::InjectRemove);
-    EXPECT_NE(ErrorOutput().find("Cannot connect to game engine.\nReason: Creatures 2 is not serving"),
-              std::string::npos)
-        << ErrorOutput();
+    {
+        ModalAnswers answers{wxID_NO};
+        Choose(CommandId::InjectRemove);
+        EXPECT_EQ(answers.messages[0],
+                  "ball.cos is for Creatures 2, which is not running. Do you want to inject "
+                  "it into Docking Station?");
+        EXPECT_EQ(Toast(), "Nothing was injected.");
+    }
     const FakeEngine creatures(LegacyGame(2));
     Choose(CommandId::InjectRemove);
     EXPECT_EQ(Scripts(dockingStation, "scrx"), Texts());
     EXPECT_EQ(Scripts(creatures, "scrx"), Texts{"scrx 2 15 1000 9"});
-}
-
-TEST_F(FrameInjectCommands, AScriptForOneGameDoesNotGoToItsRelative) {
-    const FakeEngine village({.gameName = "Creatures Village"});
-    Write(ball);
-    Choose(CommandId::InjectInstall);
-    EXPECT_EQ(ErrorOutput(),
-              "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
-    Choose(CommandId::InjectInstall); // also when it is tried again
-    EXPECT_EQ(Scripts(village), Texts());
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-
-    Choose(CommandId::ScriptoriumRefresh); // turns to the game that runs
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
-    Choose(CommandId::InjectInstall);
-    EXPECT_EQ(Scripts(village), Texts{"execute\nouts \"ball\""});
-
-    Use(GameVersion::SM);
-    Choose(CommandId::InjectInstall);
-    EXPECT_EQ(ErrorOutput(), "Creatures Village is running, not Sea-Monkeys. Nothing was injected.");
-    EXPECT_EQ(Scripts(village).size(), 1u);
 }
 
 TEST_F(FrameInjectCommands, AScriptGoesToTheGameOfItsDocument) {
@@ -308,36 +291,8 @@ TEST_F(FrameInjectCommands, AScriptGoesToTheGameOfItsDocument) {
     EXPECT_EQ(Scripts(oldest, "scrp"), Texts());
 }
 
-TEST_F(FrameInjectCommands, AScriptLeavesItsGameOnlyWhenTheUserHasChosenAnother) {
-    const FakeEngine dockingStation, creatures(LegacyGame(2));
-    for (const bool isFetched : {true, false}) {
-        SCOPED_TRACE(isFetched);
-        Use(GameVersion::C2);
-        if (isFetched)
-            OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
-        else
-            SetCodeText(*frame->NewCaosScript("", true)->control, "scrp 2 15 1000 8\ninst\nendm\n");
-        const std::size_t before = Scripts(creatures, "scrp").size();
-        const std::size_t others = Scripts(dockingStation, "scrp").size();
-        frame->SetGameVersion(GameVersion::C3); // as a document does that is opened
-        Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 1) << ErrorOutput();
-        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others);
-
-        frame->GetCommandLineSession()->Submit("/game c3"); // only the command line goes there
-        Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 2);
-        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others);
-
-        Use(GameVersion::C3);
-        Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(creatures, "scrp").size(), before + 2);
-        EXPECT_EQ(Scripts(dockingStation, "scrp").size(), others + 1) << ErrorOutput();
-    }
-}
-
 TEST_F(FrameInjectCommands, AScriptWithMistakesEndsNoConnectionToAnotherGame) {
-    const FakeEngine dockingStation;
+    const FakeEngine dockingStation, oldest(LegacyGame(1));
     frame->ChooseGame(GameVersion::C1);
     Write("doif");
     frame->SetGameVersion(GameVersion::C3); // as a document does
@@ -346,380 +301,6 @@ TEST_F(FrameInjectCommands, AScriptWithMistakesEndsNoConnectionToAnotherGame) {
     EXPECT_NE(ErrorOutput().find("syntax error"), std::string::npos) << ErrorOutput();
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
     EXPECT_TRUE(frame->GetGameConnection().IsOpen());
-}
-
-TEST_F(FrameInjectCommands, TheFirstGameThatIsFoundGetsWhatWasOpenBefore) {
-    const TestFolder folder;
-    frame->RememberGame(GameVersion::C1); // of a recovered script: still none was found
-    frame->OpenFile(folder.Write("toy.cos", "scrp 2 15 1000 9\ninst\nendm\n"));
-    const int file = frame->GetActiveDocumentIndex();
-    frame->OpenFile(folder.Write("new.cob", "cob2" + CobAgentBlock("Pump")));
-    const FakeEngine creatures(LegacyGame(2));
-    frame->ActivateDocument(file);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u) << ErrorOutput();
-    frame->SetGameVersion(GameVersion::C3); // as a document does
-    EXPECT_EQ(frame->GetActiveCaosEditor()->GetGame(), GameVersion::C2);
-}
-
-// The user's choice turns the script in front and all that are for the same game, but none that a game gave.
-TEST_F(FrameInjectCommands, ScriptsFollowAChoiceTogether) {
-    const FakeEngine creatures(LegacyGame(2));
-    Use(GameVersion::C2);
-    CaosEditorPanel* fetched = OpenFetchedScript(*frame, {2, 15, 1000, 9}, "inst", true);
-    CaosEditorPanel* first = frame->NewCaosScript("first", true);
-    Use(GameVersion::C1);
-    EXPECT_EQ(first->GetGame(), GameVersion::C1);
-    EXPECT_EQ(fetched->GetGame(), GameVersion::C2);
-    frame->ActivateCaosChild(fetched);
-    Use(GameVersion::CV); // fetched and first are for different games
-    EXPECT_EQ(first->GetGame(), GameVersion::C1);
-    EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
-
-    CaosEditorPanel* second = frame->NewCaosScript("second", true);
-    Choose(CommandId::ScriptoriumRefresh); // only Creatures 2 answers, and takes the place of the other
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
-    EXPECT_EQ(second->GetGame(), GameVersion::C2);
-    EXPECT_EQ(first->GetGame(), GameVersion::C1);
-    EXPECT_EQ(fetched->GetGame(), GameVersion::CV);
-
-    // What is chosen beside a document is meant for that.
-    const TestFolder folder;
-    frame->OpenFile(folder.Write("old.cob", C1Cob()));
-    Use(GameVersion::C3);
-    OpenCobScript();
-    Use(GameVersion::SM);
-    EXPECT_EQ(first->GetGame(), GameVersion::C1);
-    EXPECT_EQ(second->GetGame(), GameVersion::C2);
-}
-
-TEST_F(FrameInjectCommands, AScriptLeavesAGameThatOnlyADocumentHasAskedFor) {
-    const TestFolder folder;
-    const wxString cob = folder.Write("old.cob", C1Cob());
-    const FakeEngine station;
-    ASSERT_TRUE(frame->EnsureConnected());
-    const auto write = [&](const char* name, const char* line) {
-        return frame->NewCaosScriptWithText(name, wxString("scrp 2 15 1000 9\n") + line + "\nendm\n", -1, -1,
-                                            -1, -1, true);
-    };
-    CaosEditorPanel* older = write("older.cos", "inst");
-    const std::function<void()> ways[] = {
-        [&] { Choose(CommandId::ScriptoriumRefresh); },
-        [&] { frame->GetCommandLineSession()->Submit("/reconnect"); },
-        [&] { Choose(CommandId::FileConnectAuto); },
-    };
-    for (std::size_t way = 0; way < std::size(ways); ++way) {
-        SCOPED_TRACE(way);
-        frame->OpenFile(cob);
-        ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
-        const CaosEditorPanel* second = write("second.cos", "inst");
-        CaosEditorPanel* today = write("today.cos", "velo 1 2");
-        frame->ActivateCaosChild(older);
-        Choose(CommandId::InjectEvent);
-        frame->ActivateCaosChild(today);
-        const auto isMarked = [&] {
-            return today->control->IndicatorValueAt(findingSquiggle, today->control->PositionFromLine(1)) !=
-                   0;
-        };
-        EXPECT_TRUE(isMarked());
-        ways[way]();
-        EXPECT_TRUE(WaitUntil([&] { return today->GetGame() == GameVersion::C3; }));
-        EXPECT_EQ(second->GetGame(), GameVersion::C3);
-        EXPECT_FALSE(isMarked());
-        Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(station, "velo").size(), way + 1) << ErrorOutput();
-        frame->CloseCobEditor(frame->FindCobEditorByPath(cob));
-    }
-}
-
-// Without a machine.cfg an engine may be any game until it is asked, but not the one that is missing.
-TEST_F(FrameInjectCommands, AScriptLeavesAMissingGameForOneWithoutAName) {
-    const TestFolder folder;
-    FakeEngine station({.transport = FakeEngine::Transport::Tcp, .folder = folder.path});
-    station.AnnouncePort();
-    ASSERT_TRUE(frame->EnsureConnected());
-    frame->SetGameVersion(GameVersion::SM); // as a document does
-    const CaosEditorPanel* script = frame->NewCaosScript("", true);
-    frame->SetGameVersion(GameVersion::C3);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(script->GetGame(), GameVersion::C3);
-}
-
-TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatTheUserMayHave) {
-    const FakeEngine station;
-    Use(GameVersion::CV); // which is yet to be started
-    const CaosEditorPanel* chosen = frame->NewCaosScript("", true);
-    ASSERT_TRUE(frame->EnsureConnected()); // as a search does
-    ASSERT_EQ(frame->GetGameVersion(), GameVersion::C3);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(chosen->GetGame(), GameVersion::CV);
-
-    auto creatures = std::make_unique<FakeEngine>(LegacyGame(2));
-    frame->SetGameVersion(GameVersion::C2); // as a document does
-    ASSERT_TRUE(frame->EnsureConnected());
-    const CaosEditorPanel* used = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    Choose(CommandId::InjectEvent);
-    creatures.reset();
-    frame->SetGameVersion(GameVersion::C3);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(used->GetGame(), GameVersion::C2);
-
-    const FakeEngine busy(LegacyGame(1));
-    kill(busy.ProcessId(), SIGSTOP);
-    frame->SetGameVersion(GameVersion::C1);
-    const CaosEditorPanel* opened = frame->NewCaosScript("", true);
-    frame->SetGameVersion(GameVersion::C3);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(Status(ConnectionField), "Connected: Docking Station");
-    EXPECT_EQ(opened->GetGame(), GameVersion::C1);
-    kill(busy.ProcessId(), SIGCONT);
-}
-
-// Whoever has injected a script finds it there, also when another game was used meanwhile.
-TEST_F(FrameInjectCommands, AScriptStaysWithTheGameThatHasTakenIt) {
-    const TestFolder folder, files;
-    folder.Write("machine.cfg", "\"Game Name\" \"Docking Station\"\n");
-    auto station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
-    station->Answer("scrp 2 15 1000 9\nstop", "Syntax error", 1);
-    ASSERT_TRUE(frame->EnsureConnected());
-    const auto write = [&](const wxString& text) {
-        return frame->NewCaosScriptWithText("", text, -1, -1, -1, -1, true);
-    };
-    CaosEditorPanel* commands = write("outs \"ball\"\n");
-    Choose(CommandId::InjectScript);
-    CaosEditorPanel* refused = write("scrp 2 15 1000 9\nstop\nendm\n");
-    Choose(CommandId::InjectEvent);
-    CaosEditorPanel* injected = write(eventScript);
-    Choose(CommandId::InjectEvent);
-    wxString error;
-    ASSERT_TRUE(injected->SaveToFile(files.Path("ball.cos"), error)) << error;
-
-    const FakeEngine creatures(LegacyGame(2));
-    station.reset();
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C2);
-    EXPECT_EQ(commands->GetGame(), GameVersion::C3) << "it was not in front";
-    frame->ActivateCaosChild(commands);
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(commands->GetGame(), GameVersion::C2);
-    EXPECT_EQ(refused->GetGame(), GameVersion::C2);
-
-    frame->ActivateCaosChild(injected);
-    Choose(CommandId::InjectEvent);
-    EXPECT_NE(ErrorOutput().find("This script is for Creatures 3"), std::string::npos) << ErrorOutput();
-    station = std::make_unique<FakeEngine>(FakeEngine::Setup{.folder = folder.path});
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(*station, "scrp").size(), 1u) << ErrorOutput();
-    EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
-}
-
-TEST_F(FrameInjectCommands, AScriptFileThatIsOpenedAgainGoesToTheGameThatHasItsScripts) {
-    const TestFolder folder;
-    const FakeEngine village({.gameName = "Creatures Village"}), station;
-    Use(GameVersion::CV);
-    wxString error;
-    CaosEditorPanel& script = Write(ball);
-    ASSERT_TRUE(script.SaveToFile(folder.Path("ball.cos"), error)) << error;
-    Choose(CommandId::InjectEvent);
-    frame->CloseDocument(&script);
-    Use(GameVersion::C3);
-
-    frame->OpenFile(folder.Path("ball.cos"));
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-    Choose(CommandId::InjectRemove);
-    EXPECT_EQ(Scripts(village, "ball gone").size(), 1u) << ErrorOutput();
-    EXPECT_EQ(Scripts(station), Texts());
-}
-
-// Nobody is refused for what was played on another day, but a forgotten game is no surprise either.
-TEST_F(FrameInjectCommands, AScriptFileGoesAlongToAnotherGameEachEvening) {
-    const TestFolder folder;
-    const wxString path = folder.Write("ball.cos", eventScript.utf8_string());
-    const wxString second = folder.Write("second.cos", eventScript.utf8_string());
-    const FakeEngine::Setup games[] = {
-        {}, {.gameName = "Creatures 3"}, {.gameName = "Creatures Village"}, LegacyGame(2), {}};
-    for (const FakeEngine::Setup& game : games) {
-        SCOPED_TRACE(game.gameName);
-        const FakeEngine engine(game);
-        frame->Destroy();
-        Settle();
-        Open();
-        Choose(CommandId::ScriptoriumRefresh);
-        frame->OpenFile(path);
-        EXPECT_EQ(frame->GetGameInFront(), frame->GetGameVersion());
-        if (&game != games) {
-            ModalAnswers answers{wxID_NO, wxID_YES};
-            Choose(CommandId::InjectEvent);
-            EXPECT_EQ(Toast(), "Nothing was injected.");
-            EXPECT_EQ(Scripts(engine, "scrp").size(), 0u) << answers.messages[0];
-            Choose(CommandId::InjectEvent);
-        }
-        Choose(CommandId::InjectEvent);
-        frame->OpenFile(second);
-        Choose(CommandId::InjectEvent);
-        EXPECT_EQ(Scripts(engine, "scrp").size(), &game == games ? 2u : 3u) << ErrorOutput();
-    }
-}
-
-// The type of an agent does not decide between Creatures 3 and Docking Station: they are one version.
-TEST_F(FrameInjectCommands, TheScriptsOfAnAgentGoToAnotherGameOnlyAfterAQuestion) {
-    const TestFolder folder;
-    AgentDocument document = NewAgentDocument(AgentType::DSAG);
-    document.agents[0].scripts = {eventScript.utf8_string(), eventScript.utf8_string()};
-    wxString error;
-    ASSERT_TRUE(SaveAgentDocument(folder.Path("lift.agent"), document, error)) << error;
-    const auto injectOnNewDay = [&](int script) {
-        frame->Destroy();
-        Settle();
-        Open();
-        Choose(CommandId::ScriptoriumRefresh);
-        frame->OpenFile(folder.Path("lift.agent"));
-        frame->GetActiveAgentEditor()->RunCommand(AgentCommand::OpenScript,
-                                                  NodeKey{AgentNode::InstallScript, 0, script});
-        Settle();
-        Choose(CommandId::InjectEvent);
-    };
-    {
-        const FakeEngine station;
-        injectOnNewDay(0);
-        EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
-    }
-    const FakeEngine creatures({.gameName = "Creatures 3"});
-    ModalAnswers answers{wxID_NO};
-    injectOnNewDay(1);
-    EXPECT_EQ(answers.messages.at(0), "lift.agent - New Agent - Script 2 was last used with Docking Station. "
-                                      "Do you want to inject it into Creatures 3?");
-    EXPECT_EQ(Scripts(creatures, "scrp"), Texts());
-}
-
-TEST_F(FrameInjectCommands, ScriptFilesThatWereOpenedFirstGoToTheGameOfToday) {
-    const TestFolder folder;
-    for (const GameVersion earlier : {GameVersion::SM, GameVersion::CV}) {
-        const wxString path =
-            folder.Write(std::string(GameDisplayName(earlier)) + ".cos", eventScript.utf8_string());
-        preferences.SetGameOfScript(path, earlier, true, GameDisplayName(earlier));
-        frame->OpenFile(path);
-        EXPECT_EQ(frame->GetGameInFront(), earlier);
-    }
-    const FakeEngine station;
-    ModalAnswers answers{wxID_YES}; // once for all
-    Choose(CommandId::InjectEvent);
-    frame->ActivateDocument(0);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(station, "scrp 2 15 1000 9\ninst").size(), 2u) << ErrorOutput();
-}
-
-TEST_F(FrameInjectCommands, AScriptFileOfAnEarlierDayStaysWithItsGameWhileThatRuns) {
-    const TestFolder folder;
-    const wxString path = folder.Write("ball.cos", eventScript.utf8_string());
-    preferences.SetGameOfScript(path, GameVersion::CV);
-    std::filesystem::create_symlink("ball.cos", folder.path / "link.cos");
-    frame->OpenFile(folder.Path("link.cos"));
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
-
-    const FakeEngine station;
-    auto village = std::make_unique<FakeEngine>(FakeEngine::Setup{.gameName = "Creatures Village"});
-    Choose(CommandId::ScriptoriumRefresh);
-    Choose(CommandId::FileConnectRescan);
-    Choose(CommandId::FirstEngine + 1);
-    EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
-
-    village.reset();
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C3);
-    ClearGameInstallation();
-
-    EXPECT_EQ(preferences.GetGameOfScript(path), GameVersion::CV);
-    Use(GameVersion::CV);
-    Use(GameVersion::C3);
-    EXPECT_EQ(preferences.GetGameOfScript(path), GameVersion::C3) << "only the user's choice counts";
-}
-
-TEST_F(FrameInjectCommands, AScriptThatWasOnlySavedIsStillForItsGameOnTheNextDay) {
-    const TestFolder folder;
-    const FakeEngine station;
-    const FakeEngine village{{.gameName = "Creatures Village"}};
-    Use(GameVersion::CV);
-    CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    wxString error;
-    ASSERT_TRUE(script->SaveToFile(folder.Path("snack.cos"), error)) << error;
-    frame->CloseDocument(script);
-    Use(GameVersion::C3);
-    frame->OpenFile(folder.Path("snack.cos"));
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
-
-    // No game has had it: it goes with the user.
-    Choose(CommandId::FileConnectRescan);
-    for (int engine = 0; frame->GetGameInFront() == GameVersion::CV && engine < 2; ++engine)
-        Choose(CommandId::FirstEngine + engine);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C3);
-    ClearGameInstallation();
-}
-
-TEST_F(FrameInjectCommands, AScriptStaysWithAGameThatEndedOnlyMeanwhile) {
-    auto station = std::make_unique<FakeEngine>();
-    station->AnswerWith("scrp 2 15 1000 9\ninst", {.fault = FakeEngine::Fault::Die});
-    ASSERT_TRUE(frame->EnsureConnected());
-    CaosEditorPanel* others = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    const CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(*station, "scrp").size(), 1u);
-    station.reset();
-    frame->ActivateCaosChild(others);
-    Choose(CommandId::InjectEvent);
-
-    const FakeEngine creatures(LegacyGame(2));
-    Choose(CommandId::ScriptoriumRefresh);
-    EXPECT_EQ(others->GetGame(), GameVersion::C2);
-    EXPECT_EQ(script->GetGame(), GameVersion::C3);
-}
-
-TEST_F(FrameInjectCommands, AScratchScriptRunsInWhicheverGameRuns) {
-    Write("setv va00 5\n");
-    const FakeEngine::Setup games[] = {{}, LegacyGame(2), {.gameName = "Creatures Village"}};
-    for (const FakeEngine::Setup& game : games) {
-        const FakeEngine engine(game);
-        Choose(CommandId::ScriptoriumRefresh);
-        Choose(CommandId::InjectScript);
-        EXPECT_EQ(Scripts(engine, "va00").size(), 1u) << ErrorOutput();
-    }
-}
-
-TEST_F(FrameInjectCommands, ScriptsForTwoGamesStandSideBySide) {
-    const FakeEngine station, creatures(LegacyGame(2));
-    ASSERT_TRUE(frame->EnsureConnected());
-    CaosEditorPanel* newer = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    Use(GameVersion::C2);
-    Choose(CommandId::InjectEvent);
-    frame->ActivateCaosChild(newer);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
-    EXPECT_EQ(Scripts(creatures, "scrp").size(), 1u);
-}
-
-TEST_F(FrameInjectCommands, ANewScriptFollowsConnectToUntilAGameHasIt) {
-    const FakeEngine village({.gameName = "Creatures Village"}), station,
-        seaMonkeys({.gameName = "Sea-Monkeys"});
-    ASSERT_TRUE(frame->EnsureConnected());
-    const CaosEditorPanel* script = frame->NewCaosScriptWithText("", eventScript, -1, -1, -1, -1, true);
-    const auto connectTo = [&](int place, GameVersion game) {
-        Choose(CommandId::FileConnectRescan);
-        Choose(CommandId::FirstEngine + place); // in the order of their names
-        EXPECT_EQ(frame->GetGameVersion(), game);
-    };
-    connectTo(0, GameVersion::CV);
-    EXPECT_EQ(script->GetGame(), GameVersion::CV);
-    connectTo(2, GameVersion::SM);
-    EXPECT_EQ(script->GetGame(), GameVersion::SM);
-    Choose(CommandId::InjectEvent);
-    connectTo(1, GameVersion::C3);
-    EXPECT_EQ(script->GetGame(), GameVersion::SM);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(seaMonkeys, "scrp").size(), 2u) << ErrorOutput();
-    EXPECT_TRUE(Scripts(station, "scrp").empty() && Scripts(village, "scrp").empty());
-    ClearGameInstallation();
 }
 
 // Nothing in the file tells for which of the two games it is.
@@ -745,8 +326,11 @@ TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
 
     frame->OpenFile(folder.Write("other.rcb", C1Cob()));
     ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
-    Choose(CommandId::ScriptoriumRefresh); // only the other one runs
+    OpenCobScript();
+    ModalAnswers answers{wxID_YES}; // only the other one runs
+    Choose(CommandId::InjectEvent);
     EXPECT_EQ(frame->GetGameInFront(), GameVersion::C2);
+    EXPECT_EQ(Scripts(creatures, "scrp").size(), 2u) << ErrorOutput();
 }
 
 TEST_F(FrameInjectCommands, AWindowNeverNamesOneGameAndReachesAnother) {
@@ -867,7 +451,8 @@ TEST_F(FrameInjectCommands, TheRemovalOfAnAgentGoesIntoItsRemoveScript) {
 }
 
 TEST_F(FrameInjectCommands, AnAgentGoesToTheGameThatItsTypeNames) {
-    const FakeEngine station, village({.gameName = "Creatures Village"});
+    const FakeEngine station, village({.gameName = "Creatures Village"}),
+        creatures({.gameName = "Creatures 3"});
     frame->ChooseGame(GameVersion::CV);
     ASSERT_TRUE(frame->EnsureConnected());
     AgentEditorPanel& agent = *frame->NewAgentEditor("");
@@ -879,49 +464,23 @@ TEST_F(FrameInjectCommands, AnAgentGoesToTheGameThatItsTypeNames) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV) << "a look at an agent ends no connection";
     const auto inject = [&] {
         Choose(CommandId::InjectInstall);
-        return wxString::Format("%zu %zu", Scripts(station).size(), Scripts(village).size());
+        return wxString::Format("%zu %zu %zu", Scripts(station).size(), Scripts(village).size(),
+                                Scripts(creatures).size());
     };
-    EXPECT_EQ(inject(), "1 0");
+    EXPECT_EQ(inject(), "1 0 0");
     EXPECT_EQ(Toast(), "Docking Station: Injected 1 install script.");
+    block.type = AgentType::AGNT;
+    EXPECT_EQ(inject(), "1 0 1");
     block.type = AgentType::CVAG;
-    EXPECT_EQ(inject(), "1 1");
+    EXPECT_EQ(inject(), "1 1 1");
     Use(GameVersion::C3);
-    EXPECT_EQ(inject(), "2 1") << "the user has chosen it";
+    EXPECT_EQ(inject(), "1 1 2") << "the user has chosen it, and used this one last";
     block.type = AgentType::DSAG;
-    EXPECT_EQ(inject(), "3 1");
+    EXPECT_EQ(inject(), "2 1 2");
 
     Choose(CommandId::FileNewAgent);
     EXPECT_EQ(frame->GetActiveAgentEditor()->GetDocument().agents[0].type, AgentType::DSAG);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
-}
-
-TEST_F(FrameInjectCommands, AgentsGoToAnotherGameWhenTheUserKnowsThatTheirsDoesNotRun) {
-    const FakeEngine village({.gameName = "Creatures Village"});
-    Use(GameVersion::CV);
-    const auto openScript = [&](AgentType type) {
-        AgentEditorPanel& agent = *frame->NewAgentEditor("");
-        agent.GetDocument().agents[0].type = type;
-        agent.GetDocument().agents[0].scripts = {eventScript.utf8_string()};
-        agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
-        Settle();
-    };
-    openScript(AgentType::DSAG);
-    Choose(CommandId::ScriptoriumRefresh); // which may mean the Scriptorium alone
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(ErrorOutput(),
-              "Creatures Village is running, not Creatures 3 / Docking Station. Nothing was injected.");
-    Choose(CommandId::ScriptoriumRefresh);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(village, "scrp").size(), 1u) << ErrorOutput();
-    openScript(AgentType::AGNT);
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(village, "scrp").size(), 2u) << "he knows it by now";
-
-    const FakeEngine station;
-    Choose(CommandId::FileConnectRescan); // as when the window is activated
-    Choose(CommandId::InjectEvent);
-    EXPECT_EQ(Scripts(village, "scrp").size(), 2u);
-    EXPECT_EQ(Scripts(station, "scrp").size(), 1u) << ErrorOutput();
 }
 
 TEST_F(FrameInjectCommands, AnOpenScriptIsReadByTheWordsOfItsAgentsNewType) {

@@ -93,7 +93,7 @@ TEST_F(FrameOpenAsScripts, AFileOfSeaMonkeysTakesNoAgentsAlong) {
     Open(folder.Write("toy.seamonkeys", Agent({"inst"}, "MACH")));
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::SM);
     EXPECT_TRUE(frame->GetGameConnection().IsOpen());
-    EXPECT_EQ(frame->GetGameForAgents(), GameVersion::C3);
+    EXPECT_EQ(frame->GetGameForAgents().version, GameVersion::C3);
 }
 
 TEST_F(FrameOpenAsScripts, AFileWithoutScriptsOpensNothing) {

@@ -84,7 +84,7 @@ TEST_F(FrameRecovery, AScriptComesBackForTheGameThatWasChosenLast) {
     frame->ChooseGame(GameVersion::C2);
     frame->NewCaosScript("", true)->MarkModified();
     ASSERT_TRUE(WaitUntil([] { return !Autosave::FindUntitled(RecoveryKind::Script).empty(); }));
-    frame->ChooseGame(GameVersion::C1);
+    Choose(CommandId::FileGameC1);
     CloseAndKeepCopies();
     frame->SetGameVersion(GameVersion::C3);
     ModalAnswers answers{wxID_YES};

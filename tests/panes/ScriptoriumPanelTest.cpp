@@ -329,7 +329,7 @@ TEST_F(PanesScriptorium, ScriptsOfASpeciesBelongToTheGameThatGaveThem) {
     panel->FetchSelectedScript();
     EXPECT_EQ(frame.gameVersion, GameVersion::C1);
     ASSERT_EQ(frame.editors.size(), 1u) << frame.errors;
-    EXPECT_EQ(frame.editors[0]->GetOrigin().game, GameVersion::C3);
+    EXPECT_EQ(frame.editors[0]->GetOrigin().game.version, GameVersion::C3);
 }
 
 TEST_F(PanesScriptorium, AGameThatEndsDuringAnExportLeavesTheEarlierOne) {

@@ -154,7 +154,7 @@ public:
     bool HasExtendedDebugSupport() override { return false; }
     bool IsOrvaneEdition() override { return false; }
     GameVersion GetGameVersion() override { return gameVersion; }
-    void SetGameVersion(GameVersion) override {}
+    void SetGameVersion(const NamedGame&) override {}
     void OnGameVersionChanged(GameVersion) override {}
     void StartGameDetection() override {}
     void KeepForNextStart() override {}

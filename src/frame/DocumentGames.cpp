@@ -1,0 +1,168 @@
+#include "frame/DocumentGames.h"
+
+#include <algorithm>
+
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+#include <wx/weakref.h>
+
+#include "app/Utf8Text.h"
+#include "connection/EngineChoice.h"
+#include "connection/GameProcess.h"
+#include "editor/CaosEditorPanel.h"
+#include "frame/AppController.h"
+#include "frame/AppFrameBase.h"
+#include "frame/CurrentGame.h"
+
+namespace {
+
+constexpr char caption[] = "Another Game";
+
+wxString NameOf(const NamedGame& game) {
+    return DecodeUtf8Text(NameOfGame(game));
+}
+
+// The user has agreed to this copy, whichever one he has used or chosen before.
+void MakeReachable(const EngineRecord& engine) {
+    if (!IsC3Era(engine.version) || ChooseEngine(engine.GetGame())) return;
+    ClearGameInstallation();
+    RememberEngine(engine);
+}
+
+} // namespace
+
+DocumentGames::DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion agents)
+    : window(window), current(current), agents(IsC3Era(agents) ? agents : GameVersion::C3) {}
+
+NamedGame DocumentGames::GetGameForNewScripts() const {
+    const NamedGame& shown = current.GetGame();
+    if (known.version == GameVersion::None || (mayHaveToStart && shown.IsSameAs(known))) return known;
+    for (const NamedGame& game : {shown, known})
+        if (IsAnyCopyRunning(game)) return game;
+    const NamedGame running = FindRunningGame();
+    return running.version == GameVersion::None ? known : running;
+}
+
+// Those for Creatures 3 also serve in Docking Station when only that runs, and the other way round.
+NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
+    if (named.version == GameVersion::None) return agents;
+    const std::vector<NamedGame> running = current.GetRunningGames();
+    const auto isNamed = [&](const NamedGame& game) { return game.IsSameAs(named); };
+    const auto relative = std::ranges::find(running, named.version, &NamedGame::version);
+    return relative == running.end() || std::ranges::any_of(running, isNamed) ? named : *relative;
+}
+
+void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
+    if (known.version == GameVersion::None)
+        for (CaosEditorPanel* script : window.CaosEditors())
+            if (script->GetIntendedGame().version == GameVersion::None) script->SetGame(game);
+    known = game;
+    mayHaveToStart = isYetToStart;
+    if (IsC3Era(game.version)) agents = game;
+}
+
+void DocumentGames::GameFound(const NamedGame& found) {
+    std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(found); });
+    const NamedGame& shown = current.GetGame();
+    const bool hasDocumentTurned =
+        known.version != GameVersion::None && !shown.IsSameAs(known) && shown.IsSameAs(found);
+    if (!hasDocumentTurned) Know(found, false);
+}
+
+void DocumentGames::GameNamed(const NamedGame& chosen) {
+    Know(chosen, true);
+}
+
+void DocumentGames::ChooseGameSyntax(const NamedGame& chosen) {
+    Know(chosen, true);
+    IDocument* front = window.GetFrontDocument();
+    if (!front || !front->MayBeFor(chosen.version)) return;
+    const NamedGame former = front->GetIntendedGame();
+    front->SetGame(chosen);
+    // While the former game runs, it still has what it was given.
+    const CaosEditorPanel* script = window.GetFrontCaosEditor();
+    if (script && !IsAnyCopyRunning(former)) script->StoreGame();
+}
+
+void DocumentGames::ConnectTo(const NamedGame& chosen) {
+    Know(chosen, false);
+    visited = chosen;
+    CaosEditorPanel* script = window.GetFrontCaosEditor();
+    if (script && !script->GetOrigin().isInGame && !script->GetOrigin().BelongsToDocument())
+        script->SetGame(chosen);
+}
+
+void DocumentGames::GameShown(const NamedGame& shown) {
+    if (!shown.IsSameAs(visited)) visited = {};
+}
+
+void DocumentGames::NoticeRunningGames() {
+    std::erase_if(replacements, [](const Replacement& one) { return IsAnyCopyRunning(one.missing); });
+}
+
+bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
+    current.RefreshRunningEngines(); // that of an agent may run again
+    const NamedGame its = script.GetIntendedGame();
+    const NamedGame shown = current.GetGame();
+    if (!IsAnyCopyRunning(its.version == GameVersion::None ? shown : its)) return ReplaceMissingGame(script);
+    const bool isOnVisit = visited.version != GameVersion::None && its.version != GameVersion::None &&
+                           !its.IsSameAs(shown) && script.MayBeFor(shown.version) && IsAnyCopyRunning(shown);
+    return !isOnVisit || AskWhere(script, its, shown);
+}
+
+bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
+    const NamedGame its = script.GetIntendedGame();
+    std::vector<EngineRecord> engines = FindAnsweringEngines();
+    const auto isOf = [](const NamedGame& game) {
+        return [&game](const EngineRecord& engine) { return engine.GetGame().IsSameAs(game); };
+    };
+    if (std::ranges::any_of(engines, isOf(its))) return true; // it has told its name only now
+    std::erase_if(engines, [&](const EngineRecord& engine) { return !script.MayBeFor(engine.version); });
+    if (engines.empty()) return true; // as the connection will tell
+
+    const auto shown = std::ranges::find_if(engines, isOf(current.GetGame()));
+    const EngineRecord engine = shown == engines.end() ? engines.front() : *shown;
+    const NamedGame other = engine.GetGame();
+    if (its.version != GameVersion::None && !MayReplace(script, its, other)) return false;
+    Know(other, false);
+    MakeReachable(engine);
+    window.controller->ReadScriptsAnew();
+    return true;
+}
+
+bool DocumentGames::MayReplace(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other) {
+    const bool isAgreed = std::ranges::any_of(replacements, [&](const Replacement& one) {
+        return one.missing.IsSameAs(its) && one.other.IsSameAs(other);
+    });
+    if (!isAgreed || script.GetOrigin().isInGame) {
+        const wxString question =
+            wxString::Format("%s is for %s, which is not running. Do you want to inject it into %s?",
+                             script.GetCaption(), NameOf(its), NameOf(other));
+        const wxBusyCursorSuspender usualCursor;
+        const wxWeakRef<CaosEditorPanel> open(&script);
+        const int answer =
+            wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &window);
+        if (answer != wxYES || !open) return false;
+        replacements.push_back({its, other});
+    }
+    script.SetGame(other);
+    return true;
+}
+
+bool DocumentGames::AskWhere(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other) {
+    wxMessageDialog question(
+        &window,
+        wxString::Format("%s is for %s. Where do you want to inject it?", script.GetCaption(), NameOf(its)),
+        caption, wxYES_NO | wxCANCEL | wxICON_QUESTION);
+    question.SetYesNoCancelLabels(wxControl::EscapeMnemonics(NameOf(its)),
+                                  wxControl::EscapeMnemonics(NameOf(other)), "&Cancel");
+    const wxBusyCursorSuspender usualCursor;
+    const wxWeakRef<CaosEditorPanel> open(&script);
+    const int answer = question.ShowModal();
+    if (answer == wxID_CANCEL || !open) return false;
+    if (answer == wxID_NO) {
+        script.SetGame(other);
+        window.controller->ReadScriptsAnew();
+    }
+    return true;
+}

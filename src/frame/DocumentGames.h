@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "GameVersion.h"
+
+class AppFrameBase;
+class CaosEditorPanel;
+class CurrentGame;
+
+// Which game each document is for. Its text goes to that game or to none, unless the user says otherwise.
+class DocumentGames {
+public:
+    // `agents`: the game of agents until one is found or chosen.
+    DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion agents);
+
+    // For a script that is opened now: the game that runs, else the known one. None as long as there is none:
+    // the first one that is found or chosen gets it.
+    NamedGame GetGameForNewScripts() const;
+    bool IsGameKnown() const { return known.version != GameVersion::None; }
+    // For agents whose types name this game or none.
+    NamedGame GetGameForAgents(const NamedGame& named) const;
+
+    // What happens to the window's game; it turns there only after that.
+    void GameFound(const NamedGame& found);         // a connection was made to it
+    void GameNamed(const NamedGame& chosen);        // in the command line
+    void ChooseGameSyntax(const NamedGame& chosen); // the document in front follows
+    void ConnectTo(const NamedGame& chosen);        // a script in front follows that no game has had
+    void GameShown(const NamedGame& shown);         // the window has turned there
+    void ForgetVisit() { visited = {}; }            // the window may go where it likes
+    void NoticeRunningGames();
+
+    // Before the text of a script is sent: asks where it is to go when its game doesn't run, or when the user
+    // has just connected to another one. False: nowhere. What the script is for then is where the window has
+    // to turn.
+    bool FindGameFor(CaosEditorPanel& script);
+
+private:
+    // The user lets scripts for a game that doesn't run go to another one, until it runs again.
+    struct Replacement {
+        NamedGame missing;
+        NamedGame other;
+    };
+
+    void Know(const NamedGame& game, bool isYetToStart);
+    bool ReplaceMissingGame(CaosEditorPanel& script);
+    bool MayReplace(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other);
+    bool AskWhere(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other);
+
+    AppFrameBase& window;
+    CurrentGame& current;
+    NamedGame known;             // found or chosen last
+    NamedGame agents;            // the last one of the later games
+    bool mayHaveToStart = false; // the user has named it before it was found
+    NamedGame visited;           // the user has connected to it, and the window has not turned away since
+    std::vector<Replacement> replacements;
+};
