@@ -465,6 +465,7 @@ TEST_F(SafetyFileWatcher, TheContentOfAFileTellsWhetherOthersHaveChangedIt) {
         Choose(CommandId::FileSave);
     };
     const std::filesystem::path path = folder.path / "Game/Toy.cos";
+    frame->GetActiveCaosEditor()->control->SetFocus(); // the question about reloading waits
     editAndSave();
     Modify(*frame->GetActiveCaosEditor());
     std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) + std::chrono::seconds(5));
