@@ -98,7 +98,6 @@ bool CaosEditorPanel::IsModified() const {
 
 void CaosEditorPanel::SetModified(bool modified) {
     if (!modified) return control->SetSavePoint();
-    if (IsModified()) return;
     MarkTextModified(*control);
     ForgetTypedLine();
 }

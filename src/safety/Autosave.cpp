@@ -10,6 +10,7 @@
 #include <wx/arrstr.h>
 #include <wx/datetime.h>
 #include <wx/dir.h>
+#include <wx/file.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
 #include <wx/textbuf.h>
@@ -242,6 +243,12 @@ std::vector<AutosaveInfo> FindForFile(RecoveryKind kind, const wxString& path) {
 
 std::vector<AutosaveInfo> FindUntitled(RecoveryKind kind) {
     return FindCopies(kind, [](const AutosaveInfo& copy) { return !wxFileExists(copy.documentPath); });
+}
+
+void Flush(const wxString& basePath) {
+    const wxLogNull silent;
+    for (const char* extension : {contentExtension, infoExtension})
+        wxFile(basePath + extension).Flush();
 }
 
 void Remove(const wxString& basePath) {

@@ -55,6 +55,8 @@ wxString ContentPath(const wxString& basePath);
 // The copies of one kind that earlier runs left behind.
 std::vector<AutosaveInfo> FindForFile(RecoveryKind kind, const wxString& path); // by any of its names
 std::vector<AutosaveInfo> FindUntitled(RecoveryKind kind); // also those whose file has gone
+// Waits until the copy would outlast a power cut.
+void Flush(const wxString& basePath);
 void Remove(const wxString& basePath);
 
 // For a copy that could not be opened: keeps its content under another name, which no start offers again,

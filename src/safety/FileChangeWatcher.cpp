@@ -359,8 +359,8 @@ void FileChangeWatcher::TellOf(std::set<wxString> lostFiles) {
                  frame.GetFrameWindow());
 }
 
-// What is open is all that is left of the text: closing must ask about it.
+// What is open is all that is left of the text: closing must ask about it, also when edits have been undone.
 void FileChangeWatcher::KeepText(const wxString& file) {
     for (IDocument* document : OutdatedDocuments(file))
-        if (!document->IsModified()) document->MarkModified();
+        document->MarkModified();
 }

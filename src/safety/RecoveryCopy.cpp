@@ -45,7 +45,10 @@ void RecoveryCopy::Saved() {
 }
 
 void RecoveryCopy::TakeOver(const wxString& path) {
-    if (path != basePath) Remove();
+    if (path != basePath && !basePath.empty()) {
+        Autosave::Flush(path); // else a power cut could leave neither of them
+        Remove();
+    }
     basePath = path;
 }
 

@@ -127,7 +127,7 @@ bool ShaderPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!documentPath.empty() && !IsPackFile(documentPath)) {
         glsl = {documentPath, copy.fileState};
     }
-    MarkModified(); // which would drop the copy
+    MarkModified();
     recovery.TakeOver(copy.basePath);
     return true;
 }

@@ -150,16 +150,22 @@ void MakeReadOnly(wxStyledTextCtrl& control) {
 }
 
 void MarkTextModified(wxStyledTextCtrl& control) {
-    if (control.GetModify()) return;
     const int caret = control.GetCurrentPos();
     const int anchor = control.GetAnchor();
     const int firstLine = control.GetFirstVisibleLine();
+    // Whoever hears of a saved state deletes the text's recovery copy.
+    const wxEventBlocker silent(&control, wxEVT_STC_SAVEPOINTREACHED);
+    control.SetSavePoint(); // none of the steps that are redone leads to one now
+    int steps = 1;
+    for (; control.CanRedo(); ++steps) // an edit before them would delete them
+        control.Redo();
     // A saved state that is undone and then written over is out of reach: no undo brings it back.
     control.InsertText(0, " ");
     control.SetSavePoint();
     control.Undo();
     control.AddUndoAction(0, 0);
-    control.Undo(); // else the user's first undo would find only this
+    for (; steps > 0; --steps) // with this one, else the user's first undo would find only it
+        control.Undo();
     SelectBetween(control, anchor, caret);
     control.SetFirstVisibleLine(firstLine);
 }

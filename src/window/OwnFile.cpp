@@ -17,7 +17,7 @@ void KeepReplacedTexts(IAppFrame& frame, const OwnFile& written) {
     for (IDocument* document : DocumentsOf<IDocument>(frame))
         for (const DocumentFile& file : document->GetFiles())
             if (IsSameFile(file.path, written.path) && file.state != written.state &&
-                document->LookAtDisk(content) != TextOnDisk::Same && !document->IsModified())
+                document->LookAtDisk(content) != TextOnDisk::Same)
                 document->MarkModified();
 }
 

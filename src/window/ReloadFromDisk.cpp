@@ -27,6 +27,6 @@ void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, boo
         if (getGame() != before) frame.SetGameVersion(getGame()); // the file is for another one now
         return;
     }
-    if (!document.IsModified()) document.MarkModified(); // what is open is all that is left of it
+    document.MarkModified(); // what is open is all that is left of it
     wxMessageBox(error, "Reload Failed", wxOK | wxICON_ERROR, frame.GetFrameWindow());
 }

@@ -273,6 +273,26 @@ TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedIsUndoneAsBefore) {
     EXPECT_TRUE(editor->IsModified());
 }
 
+TEST_F(EditorCaosEditorPanel, ATextThatCountsAsUnsavedKeepsItsCopyAndWhatCanBeRedone) {
+    const wxString untitled = Autosave::PathForUntitled(editor->documentId);
+    editor->LoadText("1");
+    for (const char* text : {"12", "123"}) {
+        editor->SetModified(false);
+        SetCodeText(*control, text);
+    }
+    for (int i = 0; i < 2; ++i)
+        control->Undo();
+    ASSERT_TRUE(WaitUntil([&] { return HasCopy(untitled); }));
+    for (int i = 0; i < 2; ++i)
+        editor->MarkModified();
+    EXPECT_TRUE(HasCopy(untitled));
+    for (const char* text : {"1", "12", "123"}) {
+        EXPECT_EQ(Text(), text);
+        EXPECT_TRUE(editor->IsModified()) << text << ", which includes the state that was saved";
+        control->Redo();
+    }
+}
+
 TEST_F(EditorCaosEditorPanel, TheOwnersCopyHasTheTextOfATab) {
     const wxString own = Autosave::PathForUntitled(editor->documentId);
     control->AppendText("stop");

@@ -200,6 +200,32 @@ TEST_F(SafetyFileWatcher, TextThatTheUserKeptAgainstTheDiskIsUnsaved) {
     EXPECT_TRUE(frame->GetActiveCaosEditor());
 }
 
+TEST_F(SafetyFileWatcher, ATextThatTheUserKeptAgainstTheDiskStaysUnsavedWhateverIsUndone) {
+    wxStyledTextCtrl* script = frame->GetActiveCaosEditor()->control;
+    frame->OpenFile(folder.Write("glow.glsl", "old\n"));
+    auto* source =
+        Find<wxStyledTextCtrl>(frame->GetDocument(1)->GetPanel()->GetChildren(), [](auto&) { return true; });
+    frame->OpenFile(folder.Write("pump.cob", "cob2" + CobAgentBlock("Pump", "inst")));
+    frame->GetActiveCobEditor()->RunCommand(CobCommand::OpenScript, NodeKey{CobNode::InstallScript});
+    Settle();
+    wxStyledTextCtrl* tab = frame->GetActiveCaosEditor()->control;
+    for (wxStyledTextCtrl* text : {script, source, tab})
+        text->AppendText("typed\n");
+    LeaveEditor();
+    Wait(1700); // the next scan sees the files
+
+    ModalAnswers answers{wxID_NO, wxID_NO, wxID_NO};
+    folder.Write("Game/Toy.cos", "by somebody else\n");
+    folder.Write("glow.glsl", "by somebody else\n");
+    folder.Write("pump.cob", "cob2" + CobAgentBlock("Pump", "stop"));
+    EXPECT_TRUE(WaitUntil([&] { return answers.messages.size() == 3; }));
+    for (wxStyledTextCtrl* text : {script, source, tab})
+        text->Undo();
+    EXPECT_EQ(script->GetText() + source->GetText() + tab->GetText(), "inst\nold\ninst");
+    for (int i = 0; i < 3; ++i)
+        EXPECT_TRUE(frame->GetDocument(i)->IsModified()) << frame->GetDocumentInfo(i);
+}
+
 TEST_F(SafetyFileWatcher, ClosingAsksAboutATextThatNobodyEditedOnlyWhenItsFileHasGone) {
     frame->GetActiveCaosEditor()->control->SetFocus(); // no question about the file
     folder.Write("Game/Toy.cos", "by somebody else\n");
@@ -465,6 +491,7 @@ TEST_F(SafetyFileWatcher, TheContentOfAFileTellsWhetherOthersHaveChangedIt) {
         Choose(CommandId::FileSave);
     };
     const std::filesystem::path path = folder.path / "Game/Toy.cos";
+    frame->GetActiveCaosEditor()->control->SetFocus(); // the question about reloading waits
     editAndSave();
     Modify(*frame->GetActiveCaosEditor());
     std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) + std::chrono::seconds(5));

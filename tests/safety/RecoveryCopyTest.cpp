@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/syscall.h>
+#include <unistd.h>
+
 #include <wx/filename.h>
 
 #include "app/Preferences.h"
@@ -11,6 +14,7 @@
 namespace {
 
 constexpr int afterTheDelay = 3300;
+int flushes = 0;
 
 // A document that counts its changes, and whose copy holds that number.
 class SafetyRecoveryCopy : public testing::Test {
@@ -47,6 +51,12 @@ protected:
 };
 
 } // namespace
+
+// In place of the system's own, also for the toolkit.
+extern "C" int fsync(int file) {
+    ++flushes;
+    return static_cast<int>(syscall(SYS_fsync, file));
+}
 
 TEST_F(SafetyRecoveryCopy, FollowsWhileTheUserGoesOnTyping) {
     for (int i = 0; i < afterTheDelay / 50; ++i) {
@@ -88,4 +98,19 @@ TEST_F(SafetyRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
     copy->TakeOver(base);
     copy.reset();
     EXPECT_FALSE(HasCopy());
+}
+
+TEST_F(SafetyRecoveryCopy, OnlyTheOneThatReplacesRecoveredWorkWaitsForTheDisk) {
+    const wxString recovered = Autosave::PathForUntitled(2);
+    Autosave::Write(recovered, "text", "", "");
+    copy->TakeOver(recovered);
+    flushes = 0;
+    Change();
+    ASSERT_TRUE(WaitUntil([this] { return HasCopy(); }));
+    EXPECT_EQ(flushes, 2); // text and description
+    copy->Saved();
+    Change();
+    copy->Keep();
+    EXPECT_TRUE(HasCopy());
+    EXPECT_EQ(flushes, 2);
 }
