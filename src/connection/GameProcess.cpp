@@ -5,6 +5,7 @@
 #include "app/AsciiText.h"
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
+#include "connection/MachineConfig.h"
 #include "platform/ListeningSocket.h"
 #include "platform/ProcessInfo.h"
 
@@ -49,7 +50,7 @@ bool IsAnyCopyRunning(const NamedGame& game) {
 
 NamedGame FindRunningGame() {
     for (const GameInstallation& copy : EnumerateRunningEngines())
-        if (copy.connectable) return GameOf(copy);
+        if (copy.connectable) return copy.gameName == unknownGame ? GameVersion::C3 : GameOf(copy);
     for (const GameVersion game : {GameVersion::C2, GameVersion::C1})
         if (IsGameRunning(game)) return game;
     return {};

@@ -61,7 +61,7 @@ void AppController::OpenContainerAsScripts(const wxString& path) {
     const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
     if (scripts.empty()) return;
     const NamedGame wanted = GameForContainer(list.kind, owner->GetGameForAgents());
-    if (!wanted.IsSameAs(owner->GetGame())) game.SwitchTo(wanted);
+    if (wanted.version != owner->GetGameVersion()) game.SwitchTo(wanted);
 
     for (const ContainerScriptEntry& script : scripts) {
         CaosEditorPanel* editor = owner->NewCaosScriptWithText(

@@ -22,8 +22,9 @@ void AppFrameBase::SetGameVersion(const NamedGame& newGame) {
 }
 
 void AppFrameBase::ChooseGame(GameVersion version) {
-    game->documents.GameNamed(version);
-    game->ChooseGame(version);
+    const NamedGame chosen = version == GetGameVersion() ? GetGame() : NamedGame(version);
+    game->documents.GameNamed(chosen);
+    game->ChooseGame(chosen);
 }
 
 NamedGame AppFrameBase::GetGameForNewScripts() {

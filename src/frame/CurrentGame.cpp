@@ -317,7 +317,7 @@ std::vector<NamedGame> CurrentGame::GetRunningGames() const {
     std::vector<NamedGame> games;
     if (connection.HasAnswered()) games.push_back(connection.GetGame());
     for (const GameInstallation& engine : runningEngines)
-        if (engine.processId != 0) games.push_back(GameOf(engine));
+        if (engine.processId != 0 && engine.gameName != unknownGame) games.push_back(GameOf(engine));
     return games;
 }
 

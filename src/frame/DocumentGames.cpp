@@ -46,10 +46,10 @@ NamedGame DocumentGames::GetGameForNewScripts() const {
 // Those for Creatures 3 also serve in Docking Station when only that runs, and the other way round.
 NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
     if (named.version == GameVersion::None) return agents;
-    const std::vector<NamedGame> running = current.GetRunningGames();
-    const auto isNamed = [&](const NamedGame& game) { return game.IsSameAs(named); };
-    const auto relative = std::ranges::find(running, named.version, &NamedGame::version);
-    return relative == running.end() || std::ranges::any_of(running, isNamed) ? named : *relative;
+    std::vector<NamedGame> running = current.GetRunningGames();
+    std::erase_if(running, [&](const NamedGame& game) { return game.version != named.version; });
+    const auto isFirst = [&](const NamedGame& game) { return game.IsSameAs(running.front()); };
+    return !running.empty() && std::ranges::all_of(running, isFirst) ? running.front() : named;
 }
 
 void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
@@ -64,9 +64,10 @@ void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
 void DocumentGames::GameFound(const NamedGame& found) {
     std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(found); });
     const NamedGame& shown = current.GetGame();
-    const bool hasDocumentTurned =
-        known.version != GameVersion::None && !shown.IsSameAs(known) && shown.IsSameAs(found);
-    if (!hasDocumentTurned) Know(found, false);
+    const bool hasDocumentTurned = IsGameKnown() && !shown.IsSameAs(agents) && shown.IsSameAs(found);
+    const NamedGame formerAgents = agents;
+    Know(found, false);
+    if (hasDocumentTurned) agents = formerAgents;
 }
 
 void DocumentGames::GameNamed(const NamedGame& chosen) {

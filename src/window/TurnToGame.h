@@ -16,7 +16,10 @@ inline NamedGame GameInFront(IAppFrame& frame) {
 // Turns the main window to the game that the document is for.
 inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
     const NamedGame game = document.GetIntendedGame();
-    if (game.version != GameVersion::None && !game.IsSameAs(frame.GetGame())) frame.SetGameVersion(game);
+    const NamedGame shown = frame.GetGame();
+    if (game.version == GameVersion::None) return;
+    // A window without a name for its game would connect to any one of that version.
+    if (!game.IsSameAs(shown) || (shown.name.empty() && !game.name.empty())) frame.SetGameVersion(game);
 }
 
 // A script does that only when it goes to its game. One that is recovered at the start must not end the

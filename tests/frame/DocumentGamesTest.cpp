@@ -312,6 +312,39 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             inject none
             wake ds
             inject ds)"},
+        {"a window that has met no game yet turns to the right one", R"(
+            start c3
+            F5
+            new
+            inject c3
+            save plain.cos
+            end c3
+            program
+            start c3
+            start ds
+            open plain.cos
+            inject c3)"},
+        {"a new script follows the game that was found for a document", R"(
+            start ds
+            F5
+            end ds
+            open pump.cob
+            start c2
+            F5
+            end c2
+            new
+            start c2
+            inject c2)"},
+        {"the name of the game outlasts its own command", R"(
+            start ds
+            F5
+            /game 3
+            new first
+            start c3
+            new second
+            connect c3
+            show first
+            inject ds yes)"},
         {"what turns the window takes no script along", R"(
             start ds
             start c2
