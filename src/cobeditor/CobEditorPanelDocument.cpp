@@ -92,7 +92,7 @@ bool CobEditorPanel::WriteFile(const wxString& path, bool, wxString& error) {
     RefreshPage();
     for (const NodeKey& key : withOthers) {
         frame.AppendError(wxString::Format("'%s' holds several scripts.", GetTabTitle(key)));
-        frame.ReportError("The game takes only the first. Add an event script for each of the others.");
+        frame.ReportError("The game takes only the first. Move each of the others to a script of its own.");
     }
     for (const NodeKey& key : withoutHeader) {
         frame.AppendError(wxString::Format("'%s' has no \"scrp\" line.", GetTabTitle(key)));

@@ -96,7 +96,9 @@ bool FailWith(const wxString& beginning, wxString& error) {
 wxString WayToAgentFile(const CaosEditorPanel& editor) {
     if (editor.GetOrigin().owner)
         return "To save the whole agent or COB under this name, choose Save As in its own tab or window.";
-    return "Save it as a .cos file. To pass it on, add that file to an agent (File > New Agent) or a COB.";
+    return "Save it as a .cos file. To pass it on, add that file to an agent (File > New Agent), or copy the "
+           "text "
+           "into a script of a COB (File > New COB).";
 }
 
 } // namespace
