@@ -132,8 +132,7 @@ wxString CaosEditorPanel::WriteRecoveryCopy() {
     const wxString path = GetDocumentPath();
     const wxString base = recoveryCopy.PlaceFor(path.empty() ? Autosave::PathForUntitled(documentId)
                                                              : Autosave::PathForDocument(path));
-    std::vector<wxString> details = origin.ToDetails();
-    if (!details.empty()) details.push_back(ClassifierText(script));
+    std::vector<wxString> details = origin.ToDetails(ClassifierText(script));
     std::ranges::move(versions.ToDetails(), std::back_inserter(details));
     if (const wxString game = origin.GameDetail(); !game.empty()) details.push_back(game);
     const wxString text = GetCodeText(*control);

@@ -1,6 +1,7 @@
 #include "editor/ScriptOrigin.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include <wx/filename.h>
 #include <wx/frame.h>
@@ -97,8 +98,7 @@ wxString WayToAgentFile(const CaosEditorPanel& editor) {
     if (editor.GetOrigin().owner)
         return "To save the whole agent or COB under this name, choose Save As in its own tab or window.";
     return "Save it as a .cos file. To pass it on, add that file to an agent (File > New Agent), or copy the "
-           "text "
-           "into a script of a COB (File > New COB).";
+           "text into a script of a COB (File > New COB).";
 }
 
 } // namespace
@@ -291,9 +291,12 @@ bool ScriptOrigin::ReloadContainer(CaosEditorPanel& editor, wxString& error) {
     return true;
 }
 
-std::vector<wxString> ScriptOrigin::ToDetails() const {
+std::vector<wxString> ScriptOrigin::ToDetails(const wxString& classifier) const {
     if (kind == None || kind == Owner || kind == RunningEngine) return {};
-    return {wxString::Format("%d", static_cast<int>(kind)), path, scriptKey, storedText};
+    wxString hashes;
+    for (const std::size_t hash : others)
+        hashes << hash << ' ';
+    return {wxString::Format("%d", static_cast<int>(kind)), path, scriptKey, storedText, classifier, hashes};
 }
 
 ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
@@ -305,6 +308,9 @@ ScriptOrigin ScriptOrigin::FromDetails(const std::vector<wxString>& details) {
     origin.path = details[1];
     origin.scriptKey = details[2];
     origin.storedText = details[3];
+    std::istringstream hashes(details.size() > 5 ? details[5].utf8_string() : std::string());
+    for (std::size_t hash; hashes >> hash;)
+        origin.others.push_back(hash);
     wxString unreadable;
     const auto now = origin.kind == Container ? ReadContainerScript(origin, unreadable) : std::nullopt;
     if (now && now->text == origin.storedText) Remember(origin, *now);

@@ -51,7 +51,7 @@ struct ScriptOrigin {
     bool Reload(CaosEditorPanel& editor, wxString& error);
 
     // What a recovery copy keeps of it. Open documents and running games may be gone by then.
-    std::vector<wxString> ToDetails() const;
+    std::vector<wxString> ToDetails(const wxString& classifier) const;
     static ScriptOrigin FromDetails(const std::vector<wxString>& details);
     wxString GameDetail() const; // empty when it names no game
     void TakeGameDetail(const wxString& detail);

@@ -9,6 +9,7 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "editor/CaosEditorPanel.h"
+#include "formats/SampleCobs.h"
 #include "preferences/CommandIds.h"
 #include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
@@ -242,6 +243,28 @@ TEST_F(FrameRecovery, AScriptOfAnAgentFileKeepsItsHome) {
     EXPECT_EQ(origin.scriptKey, "cob2:0:install");
     EXPECT_EQ(origin.storedText, "inst,\nendm\\n");
     EXPECT_EQ(Text(), "inst\n");
+}
+
+TEST_F(FrameRecovery, AScriptThatHasGoneFromItsFileTakesNoOthersPlace) {
+    const std::string behind = Number(1) + Number(1) + Number(1, 2) + "\x01" + C1Text("Pump") + C1Text("");
+    const std::string both = C1CobHeader(0, 2) + C1Text("first") + C1Text("second") + behind;
+    const wxString path = folder.Write("pump.cob", both);
+    ContainerScriptList list;
+    ASSERT_TRUE(ListContainerScripts(list, path)) << list.error;
+    const wxString key = list.entries[0].key;
+    CaosEditorPanel* editor = frame->NewCaosScript("", true);
+    editor->SetOrigin(ScriptOrigin::InContainer(path, key, list.entries[0].text, ListOthers(list, key)));
+    Modify(*editor);
+    editor->KeepUnsavedWork();
+    frame->CloseCaosEditor(editor); // as if the program had ended
+    const std::string second = C1CobHeader(0, 1) + C1Text("second") + behind;
+    folder.Write("pump.cob", second);
+
+    ModalAnswers answers{wxID_YES};
+    Autosave::RecoverDocuments(*frame);
+    Choose(CommandId::FileSave);
+    EXPECT_NE(ErrorOutput().find("This script is no longer in the file"), std::string::npos) << ErrorOutput();
+    EXPECT_EQ(folder.Read("pump.cob"), second);
 }
 
 // Its document's copy has the newest text, and is the one that leads back there.
