@@ -28,6 +28,7 @@ void AppFrameBase::ChooseGame(GameVersion version) {
 }
 
 NamedGame AppFrameBase::GetGameForNewScripts() {
+    game->connection.NoticeEnd(); // else the title goes on naming a game that the script is not for
     return game->documents.GetGameForNewScripts();
 }
 
