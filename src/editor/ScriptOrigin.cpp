@@ -274,6 +274,7 @@ bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
     if (!ReadTextFile(path, text, error)) return false;
     editor.ReplaceTextPreservingView(text);
     state = read;
+    editor.frame->FollowBootstrapFile(path);
     return true;
 }
 

@@ -287,10 +287,12 @@ std::optional<DocumentFile> FileChangeWatcher::FindFile(const IDocument& documen
 // Before the question comes, documents may be closed or saved. Those that show what is there now count as
 // saved again. A question that is for none of them would make the next own write count as somebody else's.
 void FileChangeWatcher::FollowQuietly(const wxString& file) {
-    if (!ReadFileState(file).exists)
-        KeepText(file);
-    else if (OutdatedDocuments(file).empty())
+    if (!ReadFileState(file).exists) {
+        for (IDocument* document : OutdatedDocuments(file))
+            if (!document->IsModified()) document->MarkModified(); // somebody may be typing in the others
+    } else if (OutdatedDocuments(file).empty()) {
         files.TakeChange(file);
+    }
 }
 
 // The user has been asked, and the document has neither read nor written its file since.

@@ -153,6 +153,7 @@ void MarkTextModified(wxStyledTextCtrl& control) {
     const int caret = control.GetCurrentPos();
     const int anchor = control.GetAnchor();
     const int firstLine = control.GetFirstVisibleLine();
+    const int firstColumn = control.GetXOffset();
     // Whoever hears of a saved state deletes the text's recovery copy.
     const wxEventBlocker silent(&control, wxEVT_STC_SAVEPOINTREACHED);
     control.SetSavePoint(); // none of the steps that are redone leads to one now
@@ -168,6 +169,7 @@ void MarkTextModified(wxStyledTextCtrl& control) {
         control.Undo();
     SelectBetween(control, anchor, caret);
     control.SetFirstVisibleLine(firstLine);
+    control.SetXOffset(firstColumn);
 }
 
 void SelectBetween(wxStyledTextCtrl& control, int anchor, int caret) {

@@ -208,6 +208,7 @@ TEST_F(EditorHelp, AClickThroughAnExplanationGoesToTheTextBelow) {
 
 TEST_F(EditorHelp, ALaterDoubleClickMarksAWordOfTheExplanation) {
     for (const char* text : {"a`ttr 198", "attr `198"}) {
+        CopyToClipboard("before");
         Hover(text);
         const int caret = control->GetCurrentPos();
         wxUIActionSimulator mouse;
