@@ -186,9 +186,10 @@ void CaosEditorPanel::StepThroughHistory(const std::function<void()>& step) {
 wxString CaosEditorPanel::GetSingleLineText() {
     const wxString selected = control->GetSelectedText();
     const wxString text = selected.empty() ? GetCodeText(*control) : selected;
+    const wxString line = CAOSFormatter::JoinCodeLines(text, false);
     // Of several scripts, the first would lose its header and the last its end.
-    const bool isOneScript = SplitCosScripts(text.utf8_string()).size() <= 1;
-    return CAOSFormatter::JoinCodeLines(text, isOneScript);
+    const bool isOneScript = SplitCosScripts(line.utf8_string()).size() <= 1;
+    return isOneScript ? CAOSFormatter::JoinCodeLines(text, true) : line;
 }
 
 void CaosEditorPanel::CopyAsSingleLine() {

@@ -131,7 +131,7 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
 
 NamedGame ScriptOrigin::GetIntendedGame(IAppFrame& frame) const {
     if (owner) return owner->GetIntendedGame();
-    if (kind != Container) return game;
+    if (kind != Container) return isInGame ? game : frame.GetGameForScripts(game);
     return frame.GetGameForAgents(game.version == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
 }
 

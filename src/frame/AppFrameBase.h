@@ -120,6 +120,7 @@ public:
     void SetGameVersion(const NamedGame& newGame) override;
     void ChooseGame(GameVersion version) override;
     NamedGame GetGameForNewScripts() override;
+    NamedGame GetGameForScripts(const NamedGame& own) override;
     NamedGame GetGameForAgents(const NamedGame& named = {}) override;
     bool FindGameFor(CaosEditorPanel& script) override;
     void OnGameVersionChanged(GameVersion version) override;

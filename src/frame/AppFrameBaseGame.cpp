@@ -32,6 +32,10 @@ NamedGame AppFrameBase::GetGameForNewScripts() {
     return game->documents.GetGameForNewScripts();
 }
 
+NamedGame AppFrameBase::GetGameForScripts(const NamedGame& own) {
+    return game->documents.GetGameForScripts(own);
+}
+
 NamedGame AppFrameBase::GetGameForAgents(const NamedGame& named) {
     return game->documents.GetGameForAgents(named);
 }

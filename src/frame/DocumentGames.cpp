@@ -43,9 +43,16 @@ NamedGame DocumentGames::GetGameForNewScripts() const {
     return running.version == GameVersion::None ? known : running;
 }
 
+NamedGame DocumentGames::GetGameForScripts(const NamedGame& own) const {
+    const auto isMissing = [&](const Replacement& one) { return one.missing.IsSameAs(own); };
+    const auto found = std::ranges::find_if(replacements, isMissing);
+    return found == replacements.end() ? own : found->other;
+}
+
 // Those for Creatures 3 also serve in Docking Station when only that runs, and the other way round.
 NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
     if (named.version == GameVersion::None) return agents;
+    if (named.name == known.name) return named; // when it has ended, the user is asked first
     std::vector<NamedGame> running = current.GetRunningGames();
     std::erase_if(running, [&](const NamedGame& game) { return game.version != named.version; });
     const auto isFirst = [&](const NamedGame& game) { return game.IsSameAs(running.front()); };
@@ -56,13 +63,13 @@ void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
     if (known.version == GameVersion::None)
         for (CaosEditorPanel* script : window.CaosEditors())
             if (script->GetIntendedGame().version == GameVersion::None) script->SetGame(game);
+    std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(game); });
     known = game;
     mayHaveToStart = isYetToStart;
     if (IsC3Era(game.version)) agents = game;
 }
 
 void DocumentGames::GameFound(const NamedGame& found) {
-    std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(found); });
     const NamedGame& shown = current.GetGame();
     const bool hasDocumentTurned = IsGameKnown() && !shown.IsSameAs(agents) && shown.IsSameAs(found);
     const NamedGame formerAgents = agents;
@@ -132,21 +139,15 @@ bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
 }
 
 bool DocumentGames::MayReplace(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other) {
-    const bool isAgreed = std::ranges::any_of(replacements, [&](const Replacement& one) {
-        return one.missing.IsSameAs(its) && one.other.IsSameAs(other);
-    });
-    if (!isAgreed || script.GetOrigin().isInGame) {
-        const wxString question =
-            wxString::Format("%s is for %s, which is not running. Do you want to inject it into %s?",
-                             script.GetCaption(), NameOf(its), NameOf(other));
-        const wxBusyCursorSuspender usualCursor;
-        const wxWeakRef<CaosEditorPanel> open(&script);
-        const int answer =
-            wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &window);
-        if (answer != wxYES || !open) return false;
-        replacements.push_back({its, other});
-    }
+    const wxString question =
+        wxString::Format("%s is for %s, which is not running. Do you want to inject it into %s?",
+                         script.GetCaption(), NameOf(its), NameOf(other));
+    const wxBusyCursorSuspender usualCursor;
+    const wxWeakRef<CaosEditorPanel> open(&script);
+    const int answer = wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &window);
+    if (answer != wxYES || !open) return false;
     script.SetGame(other);
+    replacements.push_back({its, other});
     return true;
 }
 

@@ -18,6 +18,8 @@ public:
     // the first one that is found or chosen gets it.
     NamedGame GetGameForNewScripts() const;
     bool IsGameKnown() const { return known.version != GameVersion::None; }
+    // For scripts that no game has had: the user may have let them go to another one than their own.
+    NamedGame GetGameForScripts(const NamedGame& own) const;
     // For agents whose types name this game or none.
     NamedGame GetGameForAgents(const NamedGame& named) const;
 
@@ -36,7 +38,7 @@ public:
     bool FindGameFor(CaosEditorPanel& script);
 
 private:
-    // The user lets scripts for a game that doesn't run go to another one, until it runs again.
+    // The user lets scripts that no game has had go to another one than theirs, until that runs again.
     struct Replacement {
         NamedGame missing;
         NamedGame other;

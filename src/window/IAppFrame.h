@@ -250,6 +250,7 @@ public:
     virtual void ChooseGame(GameVersion version) { SetGameVersion(version); }
     // As frame/DocumentGames has them.
     virtual NamedGame GetGameForNewScripts() { return {}; }
+    virtual NamedGame GetGameForScripts(const NamedGame& own) { return own; }
     virtual NamedGame GetGameForAgents(const NamedGame& named = {}) {
         return named.version == GameVersion::None ? NamedGame(GameVersion::C3) : named;
     }

@@ -678,10 +678,10 @@ TEST_F(EditorTyping, IndentationFollowsTheTabSettings) {
 }
 
 TEST_F(EditorTyping, CopiesScriptsAsOneLineAndAsHtml) {
-    editor->LoadText("scrp 2 13 5 4\nslow * soon\nstop\nendm\n");
+    editor->LoadText("* Steam\nscrp 2 13 5 4\nslow * soon\nstop\nendm\n* end\n");
     editor->CopyAsSingleLine();
     EXPECT_EQ(Clipboard(), "slow stop");
-    control->SetSelection(control->PositionFromLine(1), control->PositionFromLine(1) + 4);
+    control->SetSelection(control->PositionFromLine(2), control->PositionFromLine(2) + 4);
     editor->CopyAsHtml();
     EXPECT_TRUE(Clipboard().Contains("slow</span>")) << Clipboard();
     EXPECT_FALSE(Clipboard().Contains("stop"));

@@ -3,6 +3,9 @@
 #include <memory>
 #include <sstream>
 
+#include "agenteditor/AgentEditorPanel.h"
+#include "agenteditor/AgentMenus.h"
+#include "agenteditor/AgentNodes.h"
 #include "connection/EngineChoice.h"
 #include "connection/EngineDiscovery.h"
 #include "connection/SfcProtocol.h"
@@ -75,6 +78,7 @@ private:
             {"F5", [&] { Choose(CommandId::ScriptoriumRefresh); }},
             {"rescan", [&] { Choose(CommandId::FileConnectRescan); }},
             {"new", [&] { SetCodeText(*frame->NewCaosScript(object, true)->control, script); }},
+            {"agent", [&] { BeginAgent(); }},
             {"open", [&] { frame->OpenFile(folder.Path(object)); }},
             {"show", [&] { Show(object); }},
             {"save", [&] { Save(object); }},
@@ -87,6 +91,15 @@ private:
             {"shows", [&] { EXPECT_EQ(Status(GameField).substr(0, object.size()), object); }},
         };
         verbs.at(verb)();
+    }
+
+    // For Creatures 3, with its script in front.
+    void BeginAgent() {
+        AgentEditorPanel& agent = *frame->NewAgentEditor("");
+        agent.GetDocument().agents[0].type = AgentType::AGNT;
+        agent.GetDocument().agents[0].scripts = {script};
+        agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
+        Settle();
     }
 
     void Show(const std::string& title) {
@@ -179,6 +192,7 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             commands c2 yes
             commands c2
             show second
+            shows Creatures 2
             inject c2
             show toy
             inject none no
@@ -199,8 +213,9 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             inject c2 yes
             start ds
             rescan
-            end ds
             show first
+            shows Docking Station
+            end ds
             inject none no)"},
         {"a new script is for the game that runs", R"(
             start c3
@@ -345,6 +360,21 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             connect c3
             show first
             inject ds yes)"},
+        {"an agent for Creatures 3 serves in Docking Station, but doesn't go there by itself when its game "
+         "ends",
+         R"(
+            start ds
+            agent
+            inject ds
+            start c3
+            inject c3
+            end c3
+            inject none no
+            rescan
+            shows Creatures 3
+            inject none no
+            inject ds yes
+            inject ds)"},
         {"what turns the window takes no script along", R"(
             start ds
             start c2
