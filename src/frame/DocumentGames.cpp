@@ -6,6 +6,7 @@
 #include <wx/utils.h>
 #include <wx/weakref.h>
 
+#include "app/Preferences.h"
 #include "app/Utf8Text.h"
 #include "connection/EngineChoice.h"
 #include "connection/GameProcess.h"
@@ -86,10 +87,11 @@ void DocumentGames::ChooseGameSyntax(const NamedGame& chosen) {
     IDocument* front = window.GetFrontDocument();
     if (!front || !front->MayBeFor(chosen.version)) return;
     const NamedGame former = front->GetIntendedGame();
-    front->SetGame(chosen);
-    // While the former game runs, it still has what it was given.
+    front->SetGame(chosen.name.empty() && chosen.IsSameAs(former) ? former : chosen);
+    // While the game that the settings name runs, it still has what it was given.
     const CaosEditorPanel* script = window.GetFrontCaosEditor();
-    if (script && !IsAnyCopyRunning(former)) script->StoreGame();
+    if (script && !IsAnyCopyRunning(CurrentPreferences().GetGameOfScript(script->GetDocumentPath())))
+        script->StoreGame();
 }
 
 void DocumentGames::ConnectTo(const NamedGame& chosen) {
@@ -110,7 +112,10 @@ void DocumentGames::NoticeRunningGames() {
 
 bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
     current.RefreshRunningEngines(); // that of an agent may run again
-    const NamedGame its = script.GetIntendedGame();
+    NamedGame its = script.GetIntendedGame();
+    // The user may have chosen "Creatures 3 / Docking Station" before one of them ran.
+    for (const NamedGame& running : current.GetRunningGames())
+        if (its.name.empty() && !running.name.empty() && running.IsSameAs(its)) script.SetGame(its = running);
     const NamedGame shown = current.GetGame();
     if (!IsAnyCopyRunning(its.version == GameVersion::None ? shown : its)) return ReplaceMissingGame(script);
     const bool isOnVisit = visited.version != GameVersion::None && its.version != GameVersion::None &&

@@ -294,6 +294,53 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             open chime.cos
             shows Docking Station
             inject ds)"},
+        {"nor do two looks", R"(
+            start ds
+            F5
+            new
+            inject ds
+            save chime.cos
+            syntax 2
+            syntax 1
+            close
+            open chime.cos
+            shows Docking Station)"},
+        {"a script for either relative stays with the one that got it", R"(
+            start c2
+            F5
+            syntax 3
+            new first
+            start c3
+            commands c3
+            shows Creatures 3
+            start ds
+            new second
+            connect ds
+            show first
+            commands none cancel
+            end c3
+            commands none no)"},
+        {"the marked game, chosen while none runs, changes nothing", R"(
+            start c3
+            F5
+            new
+            inject c3
+            save lamp.cos
+            end c3
+            program
+            open lamp.cos
+            syntax 3
+            start ds
+            inject none no)"},
+        {"a script for either relative goes to the one that runs, whichever was chosen before", R"(
+            start c3
+            connect c3
+            end c3
+            syntax 1
+            syntax 3
+            new
+            start ds
+            inject ds)"},
         {"the game of a text counts, not that of the file that it replaces", R"(
             start ds
             start c2
