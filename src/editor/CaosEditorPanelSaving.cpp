@@ -44,7 +44,7 @@ void CaosEditorPanel::SetTitle(const wxString& newTitle) {
 
 // A script that moves keeps its game.
 void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
-    const NamedGame game = GetIntendedGame();
+    const NamedGame game = origin.BelongsToDocument() ? GetIntendedGame() : origin.game;
     const bool wasInGame = origin.isInGame;
     origin = newOrigin;
     if (!origin.BelongsToDocument() && origin.game.version == GameVersion::None) {

@@ -1,3 +1,4 @@
+#include "connection/GameProcess.h"
 #include "frame/AppFrameBase.h"
 #include "frame/CurrentGame.h"
 #include "window/TurnToGame.h"
@@ -22,13 +23,15 @@ void AppFrameBase::SetGameVersion(const NamedGame& newGame) {
 }
 
 void AppFrameBase::ChooseGame(GameVersion version) {
-    const NamedGame chosen = version == GetGameVersion() ? GetGame() : NamedGame(version);
+    const bool isThere = version == GetGameVersion() && IsAnyCopyRunning(GetGame());
+    const NamedGame chosen = isThere ? GetGame() : NamedGame(version);
     game->documents.GameNamed(chosen);
     game->ChooseGame(chosen);
 }
 
 NamedGame AppFrameBase::GetGameForNewScripts() {
-    game->connection.NoticeEnd(); // else the title goes on naming a game that the script is not for
+    // Else the title goes on naming a game that the script is not for.
+    if (!IsAnyCopyRunning(GetGame())) game->connection.NoticeEnd();
     return game->documents.GetGameForNewScripts();
 }
 

@@ -107,15 +107,23 @@ void DocumentGames::GameShown(const NamedGame& shown) {
 }
 
 void DocumentGames::NoticeRunningGames() {
-    std::erase_if(replacements, [](const Replacement& one) { return IsAnyCopyRunning(one.missing); });
+    const auto isBack = [](const Replacement& one) { return IsAnyCopyRunning(one.missing); };
+    if (std::erase_if(replacements, isBack) > 0) window.controller->ReadScriptsAnew();
+}
+
+// The user may have chosen "Creatures 3 / Docking Station" before one of them ran.
+void DocumentGames::NameGameOf(CaosEditorPanel& script) {
+    const NamedGame its = script.GetIntendedGame();
+    if (!its.name.empty() || script.GetOrigin().BelongsToDocument()) return;
+    for (const NamedGame& game : {current.GetGame(), agents, FindRunningGame()})
+        if (!game.name.empty() && game.IsSameAs(its) && IsAnyCopyRunning(game)) return script.SetGame(game);
 }
 
 bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
+    current.connection.NoticeEnd();
     current.RefreshRunningEngines(); // that of an agent may run again
-    NamedGame its = script.GetIntendedGame();
-    // The user may have chosen "Creatures 3 / Docking Station" before one of them ran.
-    for (const NamedGame& running : current.GetRunningGames())
-        if (its.name.empty() && !running.name.empty() && running.IsSameAs(its)) script.SetGame(its = running);
+    NameGameOf(script);
+    const NamedGame its = script.GetIntendedGame();
     const NamedGame shown = current.GetGame();
     if (!IsAnyCopyRunning(its.version == GameVersion::None ? shown : its)) return ReplaceMissingGame(script);
     const bool isOnVisit = visited.version != GameVersion::None && its.version != GameVersion::None &&
@@ -152,6 +160,8 @@ bool DocumentGames::MayReplace(CaosEditorPanel& script, const NamedGame& its, co
     const int answer = wxMessageBox(question, caption, wxYES_NO | wxNO_DEFAULT | wxICON_QUESTION, &window);
     if (answer != wxYES || !open) return false;
     script.SetGame(other);
+    for (Replacement& one : replacements)
+        if (one.other.IsSameAs(its)) one.other = other;
     replacements.push_back({its, other});
     return true;
 }

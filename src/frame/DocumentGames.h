@@ -45,6 +45,7 @@ private:
     };
 
     void Know(const NamedGame& game, bool isYetToStart);
+    void NameGameOf(CaosEditorPanel& script);
     bool ReplaceMissingGame(CaosEditorPanel& script);
     bool MayReplace(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other);
     bool AskWhere(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other);

@@ -217,6 +217,30 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             shows Docking Station
             end ds
             inject none no)"},
+        {"nor does it last because a script is saved meanwhile", R"(
+            start ds
+            F5
+            new first
+            new second
+            new third
+            end ds
+            start c2
+            show first
+            inject c2 yes
+            show second
+            save second.cos
+            end c2
+            start c1
+            show first
+            inject none no
+            commands c1 yes
+            show third
+            commands c1
+            end c1
+            start ds
+            show second.cos
+            F5
+            inject ds)"},
         {"a new script is for the game that runs", R"(
             start c3
             F5
