@@ -17,7 +17,7 @@ public:
     virtual AgentDocument& GetDocument() = 0;
     virtual IAppFrame& GetFrame() = 0;
     virtual ScriptTabs& GetTabs() = 0;
-    virtual const CAOSSyntax& GetSyntax() const = 0; // of the game that the document is for
+    virtual const CAOSSyntax& GetSyntax(const NodeKey& text) const = 0; // of the game that it is for
 
     // Each change of the document ends with one of these: the second, when others have taken the place of all
     // agents. The page stays in view.

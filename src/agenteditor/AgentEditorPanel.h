@@ -35,9 +35,6 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxString GetDocumentTitle() const override;
-    NamedGame GetIntendedGame() const override;
-    bool MayBeFor(GameVersion game) const override;
-    void SetGame(const NamedGame& game) override;
     bool IsModified() const override;
     bool ConfirmClose() override;
     void ApplyPreferences(const ThemeColors& colours) override;
@@ -63,7 +60,7 @@ private:
     // For the pages.
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
-    const CAOSSyntax& GetSyntax() const override;
+    const CAOSSyntax& GetSyntax(const NodeKey& text) const override;
     void AgentsReplaced(const std::vector<AgentBlock>& before) override;
     void SourceEdited() override;
     void RenewLabel(const NodeKey& key) override;
@@ -77,6 +74,10 @@ private:
     bool ReadFile(const wxString& path, wxString& error) override;
     bool Serialize(std::vector<std::uint8_t>& bytes, wxString& error) override;
     bool HasUnsavedChanges() const { return document.modified || tabs.HasUnsaved(); }
+    NamedGame GetNamedGame(const NodeKey& text) const; // by the types of agents
+    NamedGame GetGameOfText(const NodeKey& key) const override;
+    bool MayTextBeFor(const NodeKey& key, GameVersion game) const override;
+    void SetGameOfText(const NodeKey& key, const NamedGame& game) override;
     // What is typed there is no part of the document until it is applied.
     PraySourcePage& GetSourcePage() const;
     // False when the games cannot store one of the texts: in the copy it has question marks.
@@ -127,7 +128,7 @@ private:
     bool StoreText(const NodeKey& key, const wxString& text, wxString& error) override;
 
     AgentDocument document;
-    std::map<GameVersion, NamedGame> chosenGames; // in place of those that the types of its agents name
+    std::map<std::string, NamedGame> chosenGames; // by the names of those that they replace
     int scriptAgent = -1;                         // the last one with scripts of which a row was shown
     wxString refreshFolder;                       // from which files were refreshed last
     std::set<std::string> removedFiles;           // whose names eggs may still have as genomes

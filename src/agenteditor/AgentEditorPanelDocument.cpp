@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <wx/log.h>
 #include <wx/simplebook.h>
 
@@ -34,23 +36,36 @@ bool AgentEditorPanel::IsModified() const {
     return HasUnsavedChanges() || GetSourcePage().IsEdited();
 }
 
-NamedGame AgentEditorPanel::GetIntendedGame() const {
-    const NamedGame named = GameOfTypes(document);
-    const auto chosen = chosenGames.find(named.version);
-    return frame.GetGameForAgents(chosen == chosenGames.end() ? named : chosen->second);
+NamedGame AgentEditorPanel::GetNamedGame(const NodeKey& text) const {
+    const AgentBlock* agent = IsInsideAgent(text.kind) ? ItemAt(document.agents, text.agent) : nullptr;
+    const NamedGame own = agent ? GameOfType(agent->type) : NamedGame();
+    return own.version == GameVersion::None ? GameOfTypes(document) : own;
 }
 
-bool AgentEditorPanel::MayBeFor(GameVersion game) const {
-    return MayAgentsBeFor(GameOfTypes(document).version, game);
+// An agent for Creatures 3 stays away from Docking Station when the file has one for that, and the other way
+// round.
+NamedGame AgentEditorPanel::GetGameOfText(const NodeKey& key) const {
+    const NamedGame named = GetNamedGame(key);
+    const auto chosen = chosenGames.find(NameOfGame(named));
+    const NamedGame wanted = chosen == chosenGames.end() ? named : chosen->second;
+    const NamedGame its = frame.GetGameForAgents(wanted);
+    const auto isForThat = [&](const AgentBlock& agent) { return GameOfType(agent.type).IsSameAs(its); };
+    const bool isTaken =
+        !named.name.empty() && !named.IsSameAs(its) && std::ranges::any_of(document.agents, isForThat);
+    return isTaken ? wanted : its;
 }
 
-void AgentEditorPanel::SetGame(const NamedGame& game) {
-    chosenGames[GameOfTypes(document).version] = game;
+bool AgentEditorPanel::MayTextBeFor(const NodeKey& key, GameVersion game) const {
+    return MayAgentsBeFor(GetNamedGame(key).version, game);
+}
+
+void AgentEditorPanel::SetGameOfText(const NodeKey& key, const NamedGame& game) {
+    chosenGames[NameOfGame(GetNamedGame(key))] = game;
     RefreshPage();
 }
 
-const CAOSSyntax& AgentEditorPanel::GetSyntax() const {
-    return frame.GetSyntax(GameOf(frame, *this));
+const CAOSSyntax& AgentEditorPanel::GetSyntax(const NodeKey& text) const {
+    return frame.GetSyntax(GetGameOfText(text).version);
 }
 
 wxString AgentEditorPanel::GetDocumentTitle() const {

@@ -33,7 +33,7 @@ void AgentEditorPanel::OpenTab(const NodeKey& key) {
 
 wxString AgentEditorPanel::LayOutText(const NodeKey& key) const {
     const std::string* script = FindAgentScript(document, key);
-    return script ? FormatScriptPreview(*script, GetSyntax())
+    return script ? FormatScriptPreview(*script, GetSyntax(key))
                   : DecodeTextFileBytes(document.files[static_cast<std::size_t>(key.item)].data);
 }
 

@@ -41,7 +41,7 @@ void ScriptPage::ShowItem(const NodeKey& key) {
     title->SetLabelText(script ? AgentScriptTitle(editor.GetDocument(), key) + " (read-only preview)"
                                : wxString("(missing)"));
     ShowInField(*text, tab      ? GetCodeText(*tab->control)
-                       : script ? FormatScriptPreview(*script, editor.GetSyntax())
+                       : script ? FormatScriptPreview(*script, editor.GetSyntax(key))
                                 : wxString());
 }
 
@@ -64,6 +64,6 @@ void ScriptPage::OnExport(wxCommandEvent&) {
         return;
     }
     std::string bytes;
-    EncodeCreaturesText(ToCrLfLineEndings(FormatScriptPreview(code, editor.GetSyntax())), bytes);
+    EncodeCreaturesText(ToCrLfLineEndings(FormatScriptPreview(code, editor.GetSyntax(shown))), bytes);
     ExportFile(editor.GetFrame(), this, path, bytes);
 }

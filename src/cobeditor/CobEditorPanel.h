@@ -27,9 +27,6 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Cob; }
     wxString GetDocumentTitle() const override;
-    NamedGame GetIntendedGame() const override;
-    bool MayBeFor(GameVersion game) const override;
-    void SetGame(const NamedGame& game) override;
     bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
     void MarkModified() override { DocumentPanel::MarkModified(); }
 
@@ -66,6 +63,9 @@ private:
     bool ChooseFileAndSave(bool isClosing) override;
     wxString GetCloseQuestion() const override;
     wxString WriteRecoveryCopy() override;
+    NamedGame GetGameOfText(const NodeKey&) const override;
+    bool MayTextBeFor(const NodeKey&, GameVersion game) const override;
+    void SetGameOfText(const NodeKey&, const NamedGame& game) override;
 
     // Commands.
     void RunOnKey(int command, const NodeKey& key);

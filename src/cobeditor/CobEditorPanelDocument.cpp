@@ -31,16 +31,16 @@ bool CobEditorPanel::Serialize(std::vector<std::uint8_t>& bytes, wxString& error
     return WriteCob(document, bytes, error);
 }
 
-NamedGame CobEditorPanel::GetIntendedGame() const {
+NamedGame CobEditorPanel::GetGameOfText(const NodeKey&) const {
     if (document.game != CobGame::Creatures1) return GameVersion::C2;
     return MayBeFor(removerGame) ? removerGame : GameVersion::C1;
 }
 
-bool CobEditorPanel::MayBeFor(GameVersion game) const {
+bool CobEditorPanel::MayTextBeFor(const NodeKey&, GameVersion game) const {
     return document.game == CobGame::Creatures1 && MayBeRemoverFor(file.path, game);
 }
 
-void CobEditorPanel::SetGame(const NamedGame& game) {
+void CobEditorPanel::SetGameOfText(const NodeKey&, const NamedGame& game) {
     removerGame = game.version;
     RefreshPage();
 }

@@ -48,10 +48,11 @@ bool IsAnyCopyRunning(const NamedGame& game) {
     return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame) || IsMeantCopyRunning(game);
 }
 
-NamedGame FindRunningGame() {
+std::vector<NamedGame> FindRunningGames() {
+    std::vector<NamedGame> games;
     for (const GameInstallation& copy : EnumerateRunningEngines())
-        if (copy.connectable) return copy.gameName == unknownGame ? GameVersion::C3 : GameOf(copy);
+        if (copy.connectable) games.push_back(copy.gameName == unknownGame ? GameVersion::C3 : GameOf(copy));
     for (const GameVersion game : {GameVersion::C2, GameVersion::C1})
-        if (IsGameRunning(game)) return game;
-    return {};
+        if (IsGameRunning(game)) games.emplace_back(game);
+    return games;
 }

@@ -89,8 +89,8 @@ public:
     TextOnDisk LookAtDisk(ReadOnce& file) override { return origin.LookAtDisk(*this, file); }
     wxString GetReloadSource() const override { return origin.owner ? wxString() : origin.Describe(); }
     bool HasOwner() const override { return origin.owner; }
-    NamedGame GetIntendedGame() const override { return origin.GetIntendedGame(*frame); }
-    bool MayBeFor(GameVersion game) const override { return origin.MayBeFor(game); }
+    NamedGame GetIntendedGame() const override { return origin.GetIntendedGame(*this); }
+    bool MayBeFor(GameVersion game) const override { return origin.MayBeFor(*this, game); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override;
     void Reload(bool ask) override;
@@ -121,6 +121,7 @@ public:
     const CAOSSyntax& GetSyntax() const;
     void SetGame(const NamedGame& game) override;
     void SetOwnGame(const NamedGame& game); // which has given the text or taken it
+    void FollowOwnGame();                   // the text may have been read by the words of another one
     // The settings keep the game that has given or taken the scripts of a file.
     void StoreGame() const;
     // Whether the text removes an agent, though no "rscr" line says so.
@@ -129,8 +130,8 @@ public:
     bool SaveToFile(const wxString& path, wxString& error);
     // The question before the document closes; false means that its window must stay open.
     bool SaveDocument();
-    // Shows the caret's place and the origin in the status line. After the text was stored in a document that is
-    // not saved yet, it says so.
+    // Shows the caret's place and the origin in the status line. After the text was stored in a document that
+    // is not saved yet, it says so.
     void ShowStatus();
 
     // Checks and marks.
@@ -194,7 +195,6 @@ private:
 
     // Document.
     void AnalyseNewText();
-    void FollowOwnGame();
     void StepOverReplacement(int number); // by an undo or a redo
     ViewPlace CaptureView();
     void RestoreView(const ViewPlace& view);

@@ -74,7 +74,7 @@ const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
 }
 
 void CaosEditorPanel::SetGame(const NamedGame& game) {
-    if (origin.owner) return origin.owner->SetGame(game);
+    if (origin.owner) return origin.owner->SetGame(*this, game);
     if (!game.IsSameAs(origin.game)) origin.isInGame = false;
     origin.game = game;
     if (IsModified()) recoveryCopy.Changed(); // it names the game
@@ -94,7 +94,6 @@ void CaosEditorPanel::CameToFront() {
     ShowStatus();
 }
 
-// The text may have been read by the words of the window's game.
 void CaosEditorPanel::FollowOwnGame() {
     if (!plainTextMode && lexer.syntax != &GetSyntax()) ReadAnew(CurrentThemeColors());
 }

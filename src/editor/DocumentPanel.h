@@ -30,6 +30,9 @@ public:
     TextOnDisk LookAtDisk(ReadOnce&) override;
     int CountTabs() const override { return tabs.Count(); }
     bool OwnsTab(const IDocument* tab) const override;
+    NamedGame GetIntendedGame() const override { return GetGameOfText({}); }
+    bool MayBeFor(GameVersion game) const override { return MayTextBeFor({}, game); }
+    void SetGame(const NamedGame& game) override { SetGameOfText({}, game); }
     void Save(bool mayAskForFile) override;
     void SaveAs() override { ChooseFileAndSave(false); }
     void Reload(bool ask) override;

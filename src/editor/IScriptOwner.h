@@ -20,10 +20,10 @@ public:
     virtual wxString OwnerPath() const = 0;
     // The document's name while it has changes that its file lacks, else empty.
     virtual wxString GetUnsavedName() const { return {}; }
-    // As IDocument has them: its scripts are for its game.
-    virtual NamedGame GetIntendedGame() const { return {}; }
-    virtual bool MayBeFor(GameVersion) const { return false; }
-    virtual void SetGame(const NamedGame&) {}
+    // As IDocument has them, for the text of the tab.
+    virtual NamedGame GetIntendedGame(const CaosEditorPanel&) const { return {}; }
+    virtual bool MayBeFor(const CaosEditorPanel&, GameVersion) const { return false; }
+    virtual void SetGame(const CaosEditorPanel&, const NamedGame&) {}
     // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.
     virtual bool IsRemoveScript(const CaosEditorPanel&) const { return false; }
     // What the agent of the tab's script brings into the game: the texts of all its scripts but that one, as

@@ -129,14 +129,14 @@ ScriptOrigin ScriptOrigin::InDocument(IScriptOwner& owner) {
     return origin;
 }
 
-NamedGame ScriptOrigin::GetIntendedGame(IAppFrame& frame) const {
-    if (owner) return owner->GetIntendedGame();
-    if (kind != Container) return isInGame ? game : frame.GetGameForScripts(game);
-    return frame.GetGameForAgents(game.version == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
+NamedGame ScriptOrigin::GetIntendedGame(const CaosEditorPanel& tab) const {
+    if (owner) return owner->GetIntendedGame(tab);
+    if (kind != Container) return isInGame ? game : tab.frame->GetGameForScripts(game);
+    return tab.frame->GetGameForAgents(game.version == GameVersion::None ? GameOfScriptKey(scriptKey) : game);
 }
 
-bool ScriptOrigin::MayBeFor(GameVersion wanted) const {
-    if (owner) return owner->MayBeFor(wanted);
+bool ScriptOrigin::MayBeFor(const CaosEditorPanel& tab, GameVersion wanted) const {
+    if (owner) return owner->MayBeFor(tab, wanted);
     if (kind != Container) return true;
     const GameVersion named = GameOfScriptKey(scriptKey).version;
     if (named == GameVersion::C1) return MayBeRemoverFor(path, wanted);

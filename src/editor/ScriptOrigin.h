@@ -31,10 +31,10 @@ struct ScriptOrigin {
                                     const OtherScripts& others = {});
     static ScriptOrigin InDocument(IScriptOwner& owner);
 
-    NamedGame GetIntendedGame(IAppFrame& frame) const; // as IDocument has it
+    NamedGame GetIntendedGame(const CaosEditorPanel& tab) const; // as IDocument has it
     // Open documents and files of agents know themselves which game they are for.
     bool BelongsToDocument() const { return kind == Owner || kind == Container; }
-    bool MayBeFor(GameVersion wanted) const;
+    bool MayBeFor(const CaosEditorPanel& tab, GameVersion wanted) const;
     // Whether the text of this tab removes an agent, as its document or container has it.
     bool IsRemoveScript(const CaosEditorPanel& tab) const;
 

@@ -30,6 +30,7 @@ void ScriptTabs::Add(CaosEditorPanel* tab, const NodeKey& key) {
     if (!tab) return;
     tabs.push_back({tab, key});
     tab->control->Bind(wxEVT_STC_CHANGE, &ScriptTabs::OnTextChanged, this);
+    tab->FollowOwnGame(); // only its key tells which that is
 }
 
 bool ScriptTabs::HasUnsaved() const {
@@ -104,6 +105,23 @@ bool ScriptTabs::StoreTab(CaosEditorPanel& tab, const wxString& text, wxString& 
     if (!key || document.StoreText(*key, text, error)) return true;
     error += TellUnsupportedLine(text);
     return false;
+}
+
+NodeKey ScriptTabs::KeyForGame(const CaosEditorPanel& tab) const {
+    const NodeKey* key = KeyOf(tab);
+    return key ? *key : NodeKey{};
+}
+
+NamedGame ScriptTabs::GetIntendedGame(const CaosEditorPanel& tab) const {
+    return document.GetGameOfText(KeyForGame(tab));
+}
+
+bool ScriptTabs::MayBeFor(const CaosEditorPanel& tab, GameVersion game) const {
+    return document.MayTextBeFor(KeyForGame(tab), game);
+}
+
+void ScriptTabs::SetGame(const CaosEditorPanel& tab, const NamedGame& game) {
+    document.SetGameOfText(KeyForGame(tab), game);
 }
 
 bool ScriptTabs::IsRemoveScript(const CaosEditorPanel& tab) const {

@@ -23,9 +23,10 @@ public:
         virtual wxString GetDocumentPath() const = 0;
         virtual wxString GetTabTitle(const NodeKey& key) const = 0;
         virtual wxString GetUnsavedName() const { return {}; } // empty when its file has all changes
-        virtual NamedGame GetIntendedGame() const = 0;
-        virtual bool MayBeFor(GameVersion) const { return false; }
-        virtual void SetGame(const NamedGame&) {}
+        // As IDocument has them, for one of its texts; the key of none stands for the document itself.
+        virtual NamedGame GetGameOfText(const NodeKey& key) const = 0;
+        virtual bool MayTextBeFor(const NodeKey&, GameVersion) const { return false; }
+        virtual void SetGameOfText(const NodeKey&, const NamedGame&) {}
         virtual bool IsRemoveScript(const NodeKey& key) const = 0;
         virtual std::vector<NodeKey> ListScripts() const = 0;
         virtual wxString LayOutText(const NodeKey& key) const = 0; // as a new tab shows it
@@ -71,9 +72,9 @@ public:
     void TabClosed(CaosEditorPanel& tab) override;
     wxString OwnerPath() const override { return document.GetDocumentPath(); }
     wxString GetUnsavedName() const override { return document.GetUnsavedName(); }
-    NamedGame GetIntendedGame() const override { return document.GetIntendedGame(); }
-    bool MayBeFor(GameVersion game) const override { return document.MayBeFor(game); }
-    void SetGame(const NamedGame& game) override { document.SetGame(game); }
+    NamedGame GetIntendedGame(const CaosEditorPanel& tab) const override;
+    bool MayBeFor(const CaosEditorPanel& tab, GameVersion game) const override;
+    void SetGame(const CaosEditorPanel& tab, const NamedGame& game) override;
     bool IsRemoveScript(const CaosEditorPanel& tab) const override;
     std::vector<std::string> GetInstallingScripts(const CaosEditorPanel& tab) const override;
     CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel& tab) override;
@@ -84,6 +85,7 @@ private:
         NodeKey key;
     };
     const NodeKey* KeyOf(const CaosEditorPanel& tab) const; // null when it is none of these tabs
+    NodeKey KeyForGame(const CaosEditorPanel& tab) const;   // of a new tab: that of the document
     std::vector<Tab> ChosenTabs(const Choice& isChosen) const;
     void Close(CaosEditorPanel* tab);
     void OnTextChanged(wxStyledTextEvent& event);

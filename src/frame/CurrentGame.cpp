@@ -365,10 +365,13 @@ void CurrentGame::ShowConnection() {
 
 wxString CurrentGame::NameAmongOthers() {
     const EngineRecord engine = GetEngine();
-    const auto isOther = [&](const GameInstallation& copy) { return !IsSameCopy(engine, copy); };
+    const auto isOtherCopy = [&](const GameInstallation& copy) { return !IsSameCopy(engine, copy); };
+    const auto isOtherGame = [&](const NamedGame& game) { return !game.IsSameAs(engine.GetGame()); };
     const wxString name = NameAnsweringGame();
     const bool hasOtherCopy = name != DecodeUtf8Text(connection.GameDisplayName());
-    return hasOtherCopy || std::ranges::any_of(EnumerateRunningEngines(), isOther) ? name : wxString();
+    const bool isAnotherRunning = std::ranges::any_of(EnumerateRunningEngines(), isOtherCopy) ||
+                                  std::ranges::any_of(FindRunningGames(), isOtherGame);
+    return hasOtherCopy || isAnotherRunning ? name : wxString();
 }
 
 // When the user has another copy of it, as Connect To tells them apart.

@@ -10,6 +10,7 @@
 #include "app/Utf8Text.h"
 #include "connection/EngineChoice.h"
 #include "connection/GameProcess.h"
+#include "connection/MachineConfig.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
@@ -23,6 +24,12 @@ wxString NameOf(const NamedGame& game) {
     return DecodeUtf8Text(NameOfGame(game));
 }
 
+// When all of these are one game, that.
+NamedGame OnlyOneOf(const std::vector<NamedGame>& games, const NamedGame& otherwise) {
+    const auto isFirst = [&](const NamedGame& game) { return game.IsSameAs(games.front()); };
+    return !games.empty() && std::ranges::all_of(games, isFirst) ? games.front() : otherwise;
+}
+
 // The user has agreed to this copy, whichever one he has used or chosen before.
 void MakeReachable(const EngineRecord& engine) {
     if (!IsC3Era(engine.version) || ChooseEngine(engine.GetGame())) return;
@@ -32,22 +39,31 @@ void MakeReachable(const EngineRecord& engine) {
 
 } // namespace
 
-DocumentGames::DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion agents)
-    : window(window), current(current), agents(IsC3Era(agents) ? agents : GameVersion::C3) {}
+DocumentGames::DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion usual)
+    : window(window), current(current), usual(usual), agents(IsC3Era(usual) ? usual : GameVersion::C3) {}
+
+NamedGame DocumentGames::FindUsualGame() const {
+    const NamedGame ofSettings = CurrentPreferences().defaultGameVersion;
+    std::vector<NamedGame> running = FindRunningGames();
+    if (IsAnyCopyRunning(ofSettings))
+        std::erase_if(running, [&](const NamedGame& game) { return !game.IsSameAs(ofSettings); });
+    return OnlyOneOf(running, ofSettings);
+}
 
 NamedGame DocumentGames::GetGameForNewScripts() const {
     const NamedGame& shown = current.GetGame();
     if (known.version == GameVersion::None || (mayHaveToStart && shown.IsSameAs(known))) return known;
     for (const NamedGame& game : {shown, known})
-        if (IsAnyCopyRunning(game)) return game;
-    const NamedGame running = FindRunningGame();
-    return running.version == GameVersion::None ? known : running;
+        if (game.name != unknownGame && IsAnyCopyRunning(game)) return game;
+    const std::vector<NamedGame> running = FindRunningGames();
+    return running.empty() ? known : running.front();
 }
 
 NamedGame DocumentGames::GetGameForScripts(const NamedGame& own) const {
-    const auto isMissing = [&](const Replacement& one) { return one.missing.IsSameAs(own); };
+    const NamedGame& its = own.version == GameVersion::None ? usual : own;
+    const auto isMissing = [&](const Replacement& one) { return one.missing.IsSameAs(its); };
     const auto found = std::ranges::find_if(replacements, isMissing);
-    return found == replacements.end() ? own : found->other;
+    return found == replacements.end() ? its : found->other;
 }
 
 // Those for Creatures 3 also serve in Docking Station when only that runs, and the other way round.
@@ -56,24 +72,33 @@ NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
     if (named.name == known.name) return named; // when it has ended, the user is asked first
     std::vector<NamedGame> running = current.GetRunningGames();
     std::erase_if(running, [&](const NamedGame& game) { return game.version != named.version; });
-    const auto isFirst = [&](const NamedGame& game) { return game.IsSameAs(running.front()); };
-    return !running.empty() && std::ranges::all_of(running, isFirst) ? running.front() : named;
+    return OnlyOneOf(running, named);
 }
 
 void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
-    if (known.version == GameVersion::None)
-        for (CaosEditorPanel* script : window.CaosEditors())
-            if (script->GetIntendedGame().version == GameVersion::None) script->SetGame(game);
     std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(game); });
-    known = game;
+    // A copy whose machine.cfg names no game can be any one of its version until it tells.
+    known = game.name == unknownGame ? game.version : game;
     mayHaveToStart = isYetToStart;
-    if (IsC3Era(game.version)) agents = game;
+    if (IsC3Era(game.version)) agents = known;
+}
+
+std::vector<CaosEditorPanel*> DocumentGames::ScriptsWithoutGame() const {
+    std::vector<CaosEditorPanel*> scripts = window.CaosEditors();
+    std::erase_if(scripts, [](const CaosEditorPanel* script) {
+        const ScriptOrigin& origin = script->GetOrigin();
+        return origin.BelongsToDocument() || origin.game.version != GameVersion::None;
+    });
+    return scripts;
 }
 
 void DocumentGames::GameFound(const NamedGame& found) {
     const NamedGame& shown = current.GetGame();
     const bool hasDocumentTurned = IsGameKnown() && !shown.IsSameAs(agents) && shown.IsSameAs(found);
     const NamedGame formerAgents = agents;
+    NoticeRunningGames();
+    for (CaosEditorPanel* script : ScriptsWithoutGame())
+        script->SetGame(usual.IsSameAs(found) ? found : usual);
     Know(found, false);
     if (hasDocumentTurned) agents = formerAgents;
 }
@@ -96,10 +121,10 @@ void DocumentGames::ChooseGameSyntax(const NamedGame& chosen) {
 
 void DocumentGames::ConnectTo(const NamedGame& chosen) {
     Know(chosen, false);
-    visited = chosen;
+    visited = known;
     CaosEditorPanel* script = window.GetFrontCaosEditor();
     if (script && !script->GetOrigin().isInGame && !script->GetOrigin().BelongsToDocument())
-        script->SetGame(chosen);
+        script->SetGame(known);
 }
 
 void DocumentGames::GameShown(const NamedGame& shown) {
@@ -108,27 +133,34 @@ void DocumentGames::GameShown(const NamedGame& shown) {
 
 void DocumentGames::NoticeRunningGames() {
     const auto isBack = [](const Replacement& one) { return IsAnyCopyRunning(one.missing); };
-    if (std::erase_if(replacements, isBack) > 0) window.controller->ReadScriptsAnew();
+    const bool isOneBack = std::erase_if(replacements, isBack) > 0;
+    const GameVersion former = std::exchange(usual, FindUsualGame()).version;
+    const bool isUsualNew = usual.version != former && !ScriptsWithoutGame().empty();
+    if (isOneBack || isUsualNew) window.controller->ReadScriptsAnew();
 }
 
 // The user may have chosen "Creatures 3 / Docking Station" before one of them ran.
 void DocumentGames::NameGameOf(CaosEditorPanel& script) {
     const NamedGame its = script.GetIntendedGame();
     if (!its.name.empty() || script.GetOrigin().BelongsToDocument()) return;
-    for (const NamedGame& game : {current.GetGame(), agents, FindRunningGame()})
-        if (!game.name.empty() && game.IsSameAs(its) && IsAnyCopyRunning(game)) return script.SetGame(game);
+    std::vector<NamedGame> games = FindRunningGames();
+    games.insert(games.begin(), {current.GetGame(), agents});
+    for (const NamedGame& game : games)
+        if (!game.name.empty() && game.name != unknownGame && game.IsSameAs(its) && IsAnyCopyRunning(game))
+            return script.SetGame(game);
 }
 
 bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
+    const NamedGame named = script.GetIntendedGame(); // in the status line until now
     current.connection.NoticeEnd();
-    current.RefreshRunningEngines(); // that of an agent may run again
+    current.RefreshRunningEngines(); // a missing one may run again
     NameGameOf(script);
     const NamedGame its = script.GetIntendedGame();
-    const NamedGame shown = current.GetGame();
-    if (!IsAnyCopyRunning(its.version == GameVersion::None ? shown : its)) return ReplaceMissingGame(script);
-    const bool isOnVisit = visited.version != GameVersion::None && its.version != GameVersion::None &&
-                           !its.IsSameAs(shown) && script.MayBeFor(shown.version) && IsAnyCopyRunning(shown);
-    return !isOnVisit || AskWhere(script, its, shown);
+    if (!IsAnyCopyRunning(its)) return ReplaceMissingGame(script);
+    const bool isOnVisit = visited.version != GameVersion::None && its.IsSameAs(named);
+    const NamedGame other = isOnVisit ? current.GetGame() : named;
+    const bool mayBeMeant = !its.IsSameAs(other) && script.MayBeFor(other.version) && IsAnyCopyRunning(other);
+    return !mayBeMeant || AskWhere(script, its, other);
 }
 
 bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
@@ -144,7 +176,7 @@ bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
     const auto shown = std::ranges::find_if(engines, isOf(current.GetGame()));
     const EngineRecord engine = shown == engines.end() ? engines.front() : *shown;
     const NamedGame other = engine.GetGame();
-    if (its.version != GameVersion::None && !MayReplace(script, its, other)) return false;
+    if (!MayReplace(script, its, other)) return false;
     Know(other, false);
     MakeReachable(engine);
     window.controller->ReadScriptsAnew();

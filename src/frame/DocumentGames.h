@@ -11,14 +11,14 @@ class CurrentGame;
 // Which game each document is for. Its text goes to that game or to none, unless the user says otherwise.
 class DocumentGames {
 public:
-    // `agents`: the game of agents until one is found or chosen.
-    DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion agents);
+    // `usual`: the game of the settings.
+    DocumentGames(AppFrameBase& window, CurrentGame& current, GameVersion usual);
 
-    // For a script that is opened now: the game that runs, else the known one. None as long as there is none:
-    // the first one that is found or chosen gets it.
+    // For a script that is opened now: the game that runs, else the known one. None as long as there is none.
     NamedGame GetGameForNewScripts() const;
     bool IsGameKnown() const { return known.version != GameVersion::None; }
-    // For scripts that no game has had: the user may have let them go to another one than their own.
+    // For scripts that no game has had. `own` is None for those that were opened before one was known, and
+    // the user may have let them go to another one than their own.
     NamedGame GetGameForScripts(const NamedGame& own) const;
     // For agents whose types name this game or none.
     NamedGame GetGameForAgents(const NamedGame& named) const;
@@ -44,6 +44,8 @@ private:
         NamedGame other;
     };
 
+    NamedGame FindUsualGame() const;
+    std::vector<CaosEditorPanel*> ScriptsWithoutGame() const; // opened before one was known
     void Know(const NamedGame& game, bool isYetToStart);
     void NameGameOf(CaosEditorPanel& script);
     bool ReplaceMissingGame(CaosEditorPanel& script);
@@ -52,6 +54,7 @@ private:
 
     AppFrameBase& window;
     CurrentGame& current;
+    NamedGame usual;             // that of the settings, or the only one that runs when that doesn't
     NamedGame known;             // found or chosen last
     NamedGame agents;            // the last one of the later games
     bool mayHaveToStart = false; // the user has named it before it was found

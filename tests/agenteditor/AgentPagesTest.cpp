@@ -60,7 +60,7 @@ public:
     AgentDocument& GetDocument() override { return document; }
     IAppFrame& GetFrame() override { return frame; }
     ScriptTabs& GetTabs() override { return tabs; }
-    const CAOSSyntax& GetSyntax() const override { return syntax; }
+    const CAOSSyntax& GetSyntax(const NodeKey&) const override { return syntax; }
     void MarkModified() override { ++changes; }
     void RenewLabel(const NodeKey& key) override { label = AgentNodeLabel(document, key); }
     void RenewRows() override {}
@@ -75,7 +75,7 @@ public:
 
     wxString GetDocumentPath() const override { return ""; }
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
-    NamedGame GetIntendedGame() const override { return {}; }
+    NamedGame GetGameOfText(const NodeKey&) const override { return {}; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
     std::vector<NodeKey> ListScripts() const override { return {}; }
     wxString LayOutText(const NodeKey&) const override { return ""; }

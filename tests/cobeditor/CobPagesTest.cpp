@@ -49,7 +49,7 @@ public:
 
     wxString GetDocumentPath() const override { return path; }
     wxString GetTabTitle(const NodeKey&) const override { return ""; }
-    NamedGame GetIntendedGame() const override { return {}; }
+    NamedGame GetGameOfText(const NodeKey&) const override { return {}; }
     bool IsRemoveScript(const NodeKey&) const override { return false; }
     std::vector<NodeKey> ListScripts() const override { return {}; }
     wxString LayOutText(const NodeKey&) const override { return ""; }

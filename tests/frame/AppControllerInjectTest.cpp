@@ -501,13 +501,18 @@ TEST_F(FrameInjectCommands, WhileSeveralGamesRunTheQuestionNamesTheOneThatIsMean
     FakeEngine station;
     station.Answer("gids spcs 2 15 1000", "9");
     Write(eventScript);
-    ModalAnswers answers{wxID_NO, wxID_NO};
+    ModalAnswers answers{wxID_NO, wxID_NO, wxID_NO};
     Choose(CommandId::InjectEvent);
-    const FakeEngine village({.gameName = "Creatures Village"});
-    Choose(CommandId::InjectEvent);
-    ASSERT_EQ(answers.messages.size(), 2u);
-    EXPECT_EQ(answers.messages[0], question + ". Do you want to replace it?");
-    EXPECT_EQ(answers.messages[1], question + " of Docking Station. Do you want to replace it?");
+    EXPECT_EQ(answers.messages.at(0), question + ". Do you want to replace it?");
+    const FakeEngine::Setup village{.gameName = "Creatures Village"};
+    const FakeEngine::Setup norns{.transport = FakeEngine::Transport::SfcCaos,
+                                  .legacyGame = 1,
+                                  .port = CreatureConnection::firstEnginePort};
+    for (const FakeEngine::Setup& other : {village, norns}) {
+        const FakeEngine beside(other);
+        Choose(CommandId::InjectEvent);
+        EXPECT_EQ(answers.messages.back(), question + " of Docking Station. Do you want to replace it?");
+    }
 }
 
 TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {

@@ -3,6 +3,8 @@
 #include <memory>
 #include <sstream>
 
+#include <gmock/gmock.h>
+
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
@@ -61,6 +63,7 @@ private:
         static const std::map<std::string, FakeEngine::Setup> games{
             {"ds", {}},
             {"c3", {.gameName = "Creatures 3"}},
+            {"nameless", {.transport = FakeEngine::Transport::Tcp}}, // Docking Station, as only it can tell
             {"cv", {.gameName = "Creatures Village"}},
             {"c2", legacy(2)},
             {"c1", legacy(1)},
@@ -70,7 +73,7 @@ private:
 
     void Step(const std::string& verb, const std::string& object, const std::string& answer) {
         const std::map<std::string, std::function<void()>> verbs{
-            {"start", [&] { engines[object] = std::make_unique<FakeEngine>(Games().at(object)); }},
+            {"start", [&] { Start(object); }},
             {"end", [&] { engines.erase(object); }},
             {"hang", [&] { kill(engines.at(object)->ProcessId(), SIGSTOP); }},
             {"wake", [&] { kill(engines.at(object)->ProcessId(), SIGCONT); }},
@@ -78,7 +81,11 @@ private:
             {"F5", [&] { Choose(CommandId::ScriptoriumRefresh); }},
             {"rescan", [&] { Choose(CommandId::FileConnectRescan); }},
             {"new", [&] { SetCodeText(*frame->NewCaosScript(object, true)->control, script); }},
-            {"agent", [&] { BeginAgent(); }},
+            {"agent", [&] { BeginAgents({AgentType::AGNT}); }},
+            {"agents",
+             [&] {
+                 BeginAgents({AgentType::AGNT, AgentType::DSAG});
+             }},
             {"open", [&] { frame->OpenFile(folder.Path(object)); }},
             {"show", [&] { Show(object); }},
             {"save", [&] { Save(object); }},
@@ -88,23 +95,39 @@ private:
             {"/game", [&] { frame->ChooseGame(static_cast<GameVersion>(std::stoi(object))); }},
             {"commands", [&] { Inject(CommandId::InjectInstall, object, answer); }},
             {"inject", [&] { Inject(CommandId::InjectEvent, object, answer); }},
-            {"shows", [&] { EXPECT_EQ(Status(GameField).substr(0, object.size()), object); }},
+            {"shows", [&] { EXPECT_THAT(Status(GameField), testing::StartsWith(object + " " + answer)); }},
         };
         verbs.at(verb)();
     }
 
-    // For Creatures 3, with its script in front.
-    void BeginAgent() {
-        AgentEditorPanel& agent = *frame->NewAgentEditor("");
-        agent.GetDocument().agents[0].type = AgentType::AGNT;
-        agent.GetDocument().agents[0].scripts = {script};
-        agent.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, 0, 0});
-        Settle();
+    void Start(const std::string& game) {
+        FakeEngine::Setup setup = Games().at(game);
+        if (game == "nameless") {
+            folder.Write("nameless/machine.cfg", "\"Main Directory\" \".\"\n");
+            setup.folder = folder.path / "nameless";
+        }
+        engines[game] = std::make_unique<FakeEngine>(setup);
     }
 
+    // One file, with the script of each agent in a tab.
+    void BeginAgents(const std::vector<AgentType>& types) {
+        AgentEditorPanel& file = *frame->NewAgentEditor("");
+        file.GetDocument().agents.clear();
+        for (int i = 0; i < static_cast<int>(types.size()); ++i) {
+            const AgentType type = types[static_cast<std::size_t>(i)];
+            file.GetDocument().agents.push_back(
+                {.type = type, .chunkName = AgentTypeCode(type), .scripts = {script}});
+            file.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, i, 0});
+            Settle();
+        }
+    }
+
+    // An agent's script by the type of the agent.
     void Show(const std::string& title) {
-        for (int i = 0; i < frame->GetDocumentCount(); ++i)
-            if (frame->GetDocument(i)->GetCaption() == title) return frame->ActivateDocument(i);
+        for (int i = 0; i < frame->GetDocumentCount(); ++i) {
+            const wxString caption = frame->GetDocument(i)->GetCaption();
+            if (caption == title || caption == title + " - Install Script") return frame->ActivateDocument(i);
+        }
         ADD_FAILURE() << OpenTitles();
     }
 
@@ -124,7 +147,8 @@ private:
     void ConnectTo(const std::string& game) {
         Choose(CommandId::FileConnectRescan);
         const auto running = EnumerateRunningEngines();
-        const auto copy = std::ranges::find(running, Games().at(game).gameName, &GameInstallation::gameName);
+        const auto copy =
+            std::ranges::find(running, engines.at(game)->ProcessId(), &GameInstallation::processId);
         Choose(CommandId::FirstEngine + static_cast<int>(copy - running.begin()));
         EXPECT_TRUE(WaitUntil([&] { return Status(ConnectionField).starts_with("Connected: "); }));
     }
@@ -438,6 +462,7 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             agent
             inject ds
             start c3
+            inject c3 yes
             inject c3
             end c3
             inject none no
@@ -446,6 +471,89 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             inject none no
             inject ds yes
             inject ds)"},
+        {"each agent of a file goes to its own game, or the user is asked", R"(
+            start c3
+            F5
+            start ds
+            agents
+            shows Docking Station
+            inject ds
+            show AGNT
+            shows Creatures 3
+            inject c3
+            end ds
+            rescan
+            show DSAG
+            shows Docking Station
+            inject none no
+            inject c3 yes
+            inject c3)"},
+        {"a text goes where the status line said when the missing game comes back unnoticed", R"(
+            start ds
+            F5
+            new first
+            new second
+            end ds
+            start c2
+            inject c2 yes
+            show first
+            shows Creatures 2
+            start ds
+            inject c2 other
+            inject c2)"},
+        {"so does that of an agent, whatever the window is turned to", R"(
+            start ds
+            agent
+            inject ds
+            start c2
+            open pump.cob
+            F5
+            show AGNT
+            start c3
+            inject ds other
+            inject ds)"},
+        {"before any game has run, a script is for that of the settings", R"(
+            open plain.cos
+            open pump.cob
+            open toy.cos
+            syntax 2
+            show plain.cos
+            shows Creatures 3
+            start c2
+            start ds
+            show toy.cos
+            inject c2
+            show plain.cos
+            shows Docking Station
+            end ds
+            inject none no)"},
+        {"or for the only one that runs", R"(
+            open plain.cos
+            open toy.cos
+            syntax 1
+            show plain.cos
+            shows Creatures 3
+            start c1
+            rescan
+            shows Creatures 1
+            inject c1
+            show toy.cos
+            inject c1)"},
+        {"and nobody guesses among several", R"(
+            open plain.cos
+            start c1
+            start c2
+            inject none no)"},
+        {"a copy whose folder doesn't tell its game is any one of its version until it does", R"(
+            start c3
+            F5
+            new first
+            start nameless
+            connect nameless
+            commands nameless
+            new second
+            inject nameless
+            inject nameless)"},
         {"what turns the window takes no script along", R"(
             start ds
             start c2

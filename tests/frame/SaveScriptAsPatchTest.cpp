@@ -28,7 +28,7 @@ const std::string firstDay = "inst,wait 1,endm";
 class FrameSaveAsPatch : public MainWindowTest {
 protected:
     FrameSaveAsPatch() {
-        frame->SetGameVersion(GameVersion::C2);
+        frame->ChooseGame(GameVersion::C2);
         preferences.confirmReplaceScript = false;
         GameHas(firstDay);
     }

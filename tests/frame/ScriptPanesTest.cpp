@@ -57,7 +57,7 @@ TEST_P(FrameScriptPanes, FindTheScriptInFrontFromAnotherToolWindow) {
 }
 
 TEST_P(FrameScriptPanes, TakeTheNamesOfTheGameThatTheWindowTurnsTo) {
-    frame->SetGameVersion(GameVersion::C3);
+    Choose(CommandId::FileGameC3DS);
     frame->NewCaosScriptWithText("one", "scrp 2 1 1 160\nendm", -1, -1, -1, -1, true);
     Choose(CommandId::ViewNavigation);
     const auto eventName = [&] {
@@ -66,7 +66,7 @@ TEST_P(FrameScriptPanes, TakeTheNamesOfTheGameThatTheWindowTurnsTo) {
         return tree.GetItemText(tree.GetFirstChild(tree.GetFirstChild(tree.GetRootItem(), cookie), cookie));
     };
     EXPECT_EQ(eventName(), "160 - Ageing Callback");
-    frame->SetGameVersion(GameVersion::C1);
+    Choose(CommandId::FileGameC1);
     EXPECT_EQ(eventName(), "160");
 }
 
