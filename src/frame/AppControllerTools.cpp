@@ -33,7 +33,10 @@ wxString RefusalToGenerate(const CaosEditorPanel& editor) {
     const ScriptOrigin& origin = editor.GetOrigin();
     if (!origin.BelongsToDocument()) return {};
     if (editor.GetGame() == GameVersion::C1)
-        return "A Creatures 1 COB can't hold a remove script. Nothing was changed.";
+        return "A Creatures 1 COB can't hold a remove script. Nothing was changed.\n\n"
+               "To make a remover, copy all scripts of the COB into a new script. There, choose File > Game "
+               "Syntax > Creatures 1, then Tools > Generate Removal Script. Copy what follows \"rscr\" into "
+               "an install script of a new COB (File > New COB), and save that COB as an .rcb file.";
     if (origin.owner) return {};
     return "This tab holds a single script of '" + wxFileName(origin.path).GetFullName() +
            "'. To generate the remove script of its agent, open the file itself and a script there. Nothing "

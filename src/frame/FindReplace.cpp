@@ -163,13 +163,12 @@ CaosEditorPanel* FindReplace::DialogTarget() {
 }
 
 void FindReplace::OnDialogEvent(wxFindDialogEvent& event) {
+    const bool isReplaceWindow = dialog && dialog->HasFlag(wxFR_REPLACEDIALOG);
     // The toolkit keeps the replacement only once it was used.
-    if (dialog && dialog->HasFlag(wxFR_REPLACEDIALOG)) data.SetReplaceString(event.GetReplaceString());
-    const wxEventType type = event.GetEventType();
-    if (type == wxEVT_FIND_CLOSE) return CloseDialog();
-    // A search leads back to its script, but no text is replaced that the user doesn't see.
-    const bool replaces = type == wxEVT_FIND_REPLACE || type == wxEVT_FIND_REPLACE_ALL;
-    if (const CaosEditorPanel* front = replaces ? frame.GetFrontCaosEditor() : nullptr)
+    if (isReplaceWindow) data.SetReplaceString(event.GetReplaceString());
+    if (event.GetEventType() == wxEVT_FIND_CLOSE) return CloseDialog();
+    // Find leads back to its script, but no text is replaced that the user doesn't see.
+    if (const CaosEditorPanel* front = isReplaceWindow ? frame.GetFrontCaosEditor() : nullptr)
         targetId = front->documentId;
     CaosEditorPanel* editor = event.GetFindString().empty() ? nullptr : DialogTarget();
     if (!editor) return;

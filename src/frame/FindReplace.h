@@ -8,8 +8,8 @@ class IAppFrame;
 class wxEvtHandler;
 class wxStyledTextCtrl;
 
-// Find, Find Next and Replace. The dialog goes on to search the script for which it was opened, and replaces
-// in the one in front.
+// Find, Find Next and Replace. The Find window goes on to search the script for which it was opened; the
+// Replace window works on the one in front.
 class FindReplace {
 public:
     explicit FindReplace(IAppFrame& frame) : frame(frame) {}

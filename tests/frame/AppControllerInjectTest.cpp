@@ -524,8 +524,7 @@ TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     {
         ModalAnswers answers{wxID_OK};
         Choose(CommandId::ToolsGenerateRemoval);
-        EXPECT_EQ(answers.messages.at(0),
-                  "A Creatures 1 COB can't hold a remove script. Nothing was changed.");
+        EXPECT_TRUE(answers.messages.at(0).StartsWith("A Creatures 1 COB can't hold a remove script."));
         EXPECT_EQ(GetCodeText(*frame->GetActiveCaosEditor()->control), text);
     }
     CaosEditorPanel& single = Write(text);

@@ -195,7 +195,7 @@ TEST_F(FrameEditCommands, TheFindDialogStaysWithItsDocument) {
     Find(wxEVT_FIND_CLOSE, "", 0); // without a dialog, too
 }
 
-TEST_F(FrameEditCommands, NothingIsReplacedInAScriptBehindAnother) {
+TEST_F(FrameEditCommands, TheReplaceWindowWorksOnTheScriptInFront) {
     CaosEditorPanel& first = NewEditor("inst inst");
     Choose(CommandId::EditReplace);
     Find(wxEVT_FIND, "inst", wxFR_DOWN); // the next Replace would change the match
@@ -207,6 +207,10 @@ TEST_F(FrameEditCommands, NothingIsReplacedInAScriptBehindAnother) {
     EXPECT_EQ(frame->GetActiveCaosEditor(), &second);
     EXPECT_EQ(second.control->GetText(), "slow slow");
     EXPECT_EQ(first.control->GetText(), "inst inst");
+    frame->ActivateCaosChild(&first);
+    Find(wxEVT_FIND, "inst", wxFR_DOWN);
+    EXPECT_EQ(frame->GetActiveCaosEditor(), &first);
+    EXPECT_EQ(Selection(first), "5-9");
 }
 
 TEST_F(FrameEditCommands, AScriptBehindAnAgentIsShownBeforeItChanges) {
