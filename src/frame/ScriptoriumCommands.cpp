@@ -5,7 +5,6 @@
 #include <wx/frame.h>
 #include <wx/msgdlg.h>
 #include <wx/stc/stc.h>
-#include <wx/textentry.h>
 #include <wx/weakref.h>
 
 #include "app/Preferences.h"
@@ -53,18 +52,6 @@ std::set<SpeciesKey> ListClassifiers(const EngineRecord& engine, const std::stop
 }
 
 } // namespace
-
-TypingPlace TypingPlace::Now() {
-    const wxWindow* focused = wxWindow::FindFocus();
-    const auto* text = dynamic_cast<const wxTextEntryBase*>(focused);
-    if (!text || !text->IsEditable()) return {};
-    return {focused, text->GetLastPosition(), text->GetInsertionPoint()};
-}
-
-bool TypingPlace::StillHolds() const {
-    const TypingPlace now = Now();
-    return !now.text || now == *this;
-}
 
 void ScriptoriumCommands::UseFile() {
     const bool wasOffline = frame.IsScriptoriumDetached();

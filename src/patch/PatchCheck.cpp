@@ -30,6 +30,10 @@ std::shared_ptr<PatchCheck> PatchCheck::Start(const WorldPatch::PatchFile& patch
     return check;
 }
 
+bool PatchCheck::Matches(std::size_t operation) const {
+    return operation < statuses.size() && PatchStatus::Matches(statuses[operation]);
+}
+
 void PatchCheck::CheckCobFiles() {
     if (patch.cobEdits.empty()) return;
     cobState = CobState::OtherGame;

@@ -32,6 +32,9 @@ public:
     static std::shared_ptr<PatchCheck> Start(const WorldPatch::PatchFile& patch, GameVersion game,
                                              AsyncGameExecutor& executor, std::function<void()> whenDone);
 
+    // Whether the operation would apply or has done so. False unless Checked.
+    bool Matches(std::size_t operation) const;
+
     GameVersion game = GameVersion::None;
     GameState gameState = GameState::OtherGame;
     PatchStatus::GameScripts scripts;                   // Checked

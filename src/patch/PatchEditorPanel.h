@@ -1,13 +1,16 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include <wx/panel.h>
 #include <wx/scrolwin.h>
 
-#include "patch/PatchCheck.h"
+#include "patch/PatchCheckTexts.h"
 #include "patch/PatchFile.h"
 #include "patch/PatchOperationText.h"
 #include "safety/RecoveryCopy.h"
@@ -17,7 +20,6 @@
 
 class DiffView;
 class IAppFrame;
-class PatchCheckTexts;
 class wxButton;
 class wxCheckBox;
 class wxInfoBar;
@@ -106,12 +108,15 @@ private:
 
     // Operations.
     void StartCheck();
+    void ReadGame(const std::function<void()>& whenShown);
     void CheckRunningGame();
     void ShowStatuses();
+    void ShowSummary();
     void SelectRow(int row);
     int GetSelectedRow() const;
     void ShowPreview();
-    void OpenScript(bool before);
+    void ReadAndOpenScript(bool before);
+    void OpenScript(int row, bool before, bool activate);
     PatchCheckTexts GetTexts() const;
 
     IAppFrame& frame;
@@ -127,6 +132,7 @@ private:
     bool updatingControls = false; // their events mean no edit
     bool hasMovedSash = false;     // between the form and the preview
     std::shared_ptr<PatchCheck> check;
+    std::optional<std::pair<TitledScript, TitledScript>> shownVersions; // by the preview
     RecoveryCopy recovery;
 
     wxInfoBar* infoBar = nullptr;

@@ -226,8 +226,8 @@ void PatchEditorPanel::BindEvents() {
         });
     });
     checkGameButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { CheckRunningGame(); });
-    openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(true); });
-    openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { OpenScript(false); });
+    openBeforeButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ReadAndOpenScript(true); });
+    openResultButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { ReadAndOpenScript(false); });
     editAsTextButton->Bind(wxEVT_BUTTON, [this](wxCommandEvent&) { TogglePage(); });
 }
 

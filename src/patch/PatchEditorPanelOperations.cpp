@@ -9,6 +9,7 @@
 #include "app/CreaturesText.h"
 #include "compare/DiffView.h"
 #include "connection/GameConnection.h"
+#include "connection/GameProcess.h"
 #include "editor/CaosEditorPanel.h"
 #include "patch/PatchCheckTexts.h"
 #include "patch/PatchEditorPanel.h"
@@ -16,14 +17,20 @@
 #include "patch/PatchParser.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
+#include "window/TypingPlace.h"
 
 void PatchEditorPanel::StartCheck() {
     if (infoBar->IsShown()) infoBar->Dismiss(); // its notes tell of the game as it was
-    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this] {
+    ReadGame([] {});
+    ShowStatuses();
+}
+
+void PatchEditorPanel::ReadGame(const std::function<void()>& whenShown) {
+    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this, whenShown] {
         ShowStatuses();
         if (check->gameState == PatchCheck::GameState::Failed) frame.GetGameConnection().NoticeEnd();
+        whenShown();
     });
-    ShowStatuses();
 }
 
 // The user may have started the game since.
@@ -52,9 +59,13 @@ void PatchEditorPanel::ShowStatuses() {
         ShowPreview();
     else
         SelectRow(selected < operationList->GetItemCount() ? selected : 0);
+    ShowSummary();
+}
 
-    summaryLabel->SetLabelText(texts.Summarise());
-    summaryLabel->SetToolTip(texts.Summarise()); // the row can be too narrow for it
+void PatchEditorPanel::ShowSummary() {
+    const wxString summary = GetTexts().Summarise();
+    summaryLabel->SetLabelText(summary);
+    summaryLabel->SetToolTip(summary); // the row can be too narrow for it
     const PatchCheck::GameState state = check->gameState;
     checkGameButton->Enable(state != PatchCheck::GameState::OtherGame &&
                             state != PatchCheck::GameState::Reading);
@@ -79,20 +90,41 @@ void PatchEditorPanel::ShowPreview() {
     previewMessage->Show(!preview.versions);
     diffView->Show(preview.versions.has_value());
     diffView->GetParent()->Layout();
-    if (preview.versions) { // which the view scrolls to their first difference, in the room that it has now
+    if (preview.versions && preview.versions != shownVersions) {
         const auto& [before, after] = *preview.versions;
+        // Scrolls to their first difference, in the room that it has now.
         diffView->SetTexts(before.text, before.title, after.text, after.title);
     }
+    shownVersions = preview.versions;
     detailsText->ChangeValue(preview.details);
     openBeforeButton->Enable(texts.HasScript(row, true));
     openResultButton->Enable(texts.HasScript(row, false));
 }
 
-void PatchEditorPanel::OpenScript(bool before) {
+// These games can't tell that they have loaded another world, whose scripts may be others.
+void PatchEditorPanel::ReadAndOpenScript(bool before) {
     const int row = GetSelectedRow();
+    const bool isOfGame = row < std::ssize(patch.operations); // else of a COB file
+    if (!isOfGame || !IsGameRunning(check->game)) return OpenScript(row, before, true);
+    const bool didMatch = check->Matches(row);
+    const TypingPlace typing = TypingPlace::Now();
+    frame.EnsureConnected();
+    ReadGame([=, this] {
+        const bool isWaiting = typing.StillHolds();
+        const bool fits = !didMatch || check->Matches(row);
+        if (fits && GetTexts().HasScript(row, before))
+            OpenScript(row, before, isWaiting);
+        else if (isWaiting)
+            ScrollToOperations(); // which say why
+    });
+    ShowSummary(); // the rest stays as it is until the game has answered
+}
+
+void PatchEditorPanel::OpenScript(int row, bool before, bool activate) {
     const auto script = GetTexts().FindScript(row, before);
     if (!script) return;
-    CaosEditorPanel* editor = frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, true);
+    CaosEditorPanel* editor =
+        frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, activate);
     if (!editor) return;
     editor->SetOwnGame(check->game); // which has given it
     // Whoever undoes a change there does so on purpose.

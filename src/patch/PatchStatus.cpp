@@ -117,11 +117,11 @@ OperationStatus PreviewOperation(const PatchOperation& operation, const std::str
     return status;
 }
 
+} // namespace
+
 bool Matches(const OperationStatus& status) {
     return status.kind == StatusKind::WouldApply || status.kind == StatusKind::Applied;
 }
-
-} // namespace
 
 std::vector<ScriptTuple> ListTouchedScripts(const PatchFile& patch) {
     std::vector<ScriptTuple> scripts;

@@ -26,6 +26,9 @@ struct OperationStatus {
     std::string note{};   // why an applied operation has no preview
 };
 
+// Whether the operation would apply or has done so.
+bool Matches(const OperationStatus& status);
+
 // A script that was not read is missing; one that the game does not have is empty.
 using GameScripts = std::map<ScriptTuple, std::string>;
 

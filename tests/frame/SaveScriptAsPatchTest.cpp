@@ -84,6 +84,7 @@ protected:
         wxCommandEvent event(wxEVT_BUTTON, button.GetId());
         event.SetEventObject(&button);
         button.ProcessWindowEvent(event);
+        EXPECT_TRUE(WaitUntil([&] { return frame->GetActivePatchEditor() != &patch; }));
     }
 
     FakeEngine engine{

@@ -47,11 +47,14 @@ protected:
                                [&](const wxButton& button) { return button.GetLabel() == label; });
     }
     void Press(PatchEditorPanel* panel, const wxString& label) {
+        Click(panel, label);
+        Settle();
+    }
+    void Click(PatchEditorPanel* panel, const wxString& label) {
         wxButton& button = Button(panel, label);
         wxCommandEvent event(wxEVT_BUTTON, button.GetId());
         event.SetEventObject(&button);
         button.ProcessWindowEvent(event);
-        Settle();
     }
     std::string Problems(PatchEditorPanel* panel) {
         const auto& list = The<wxListBox>(panel);
@@ -225,7 +228,7 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
     EXPECT_FALSE(The<wxInfoBar>(panel).IsShown());
 
     Press(panel, "Open Result in Editor");
-    ASSERT_TRUE(frame->GetActiveCaosEditor());
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetActiveCaosEditor() != nullptr; }));
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetCaption(), "2 3 4 9 (patched)");
     EXPECT_EQ(frame->GetActiveCaosEditor()->GetScript().family, -1);
     EXPECT_TRUE(frame->GetActiveCaosEditor()->control->GetText().Contains("wait 2"));
@@ -234,6 +237,54 @@ TEST_F(PatchEditor, FindsAGameThatWasStartedLater) {
     Press(panel, "Check Game");
     EXPECT_TRUE(
         WaitUntil([&] { return MainWindowTest::Status(ConnectionField).starts_with("Disconnected"); }));
+}
+
+// The game does not tell that it has loaded another one.
+TEST_F(PatchEditor, OpensTheScriptsOfTheWorldThatIsPlayedNow) {
+    const std::string question = "dde: scrp 2 3 4 9";
+    FakeEngine engine(
+        {.transport = FakeEngine::Transport::SfcCaos, .port = CreatureConnection::firstEnginePort});
+    frame->SetGameVersion(GameVersion::C2);
+    PatchEditorPanel* panel = Open(folder.Write("1.patch", body));
+    const auto checkWorldThatFits = [&] {
+        engine.Answer(question, "inst,wait 1,endm");
+        Press(panel, "Check Game");
+        EXPECT_TRUE(WaitUntil([&] { return Status(panel, 0) == "Would apply"; }));
+    };
+    const auto lastText = [&] {
+        return frame->GetCaosEditor(frame->GetDocumentCount() - 1)->control->GetText().utf8_string();
+    };
+
+    checkWorldThatFits();
+    engine.Answer(question, "inst,setv actv 1,wait 1,endm");
+    Press(panel, "Open Result in Editor");
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 2; }));
+    EXPECT_NE(lastText().find("setv actv 1"), std::string::npos);
+
+    // It stays behind the text in which the user types by then.
+    engine.AnswerWith(question, {.text = "inst,setv actv 2,wait 1,endm", .delayMs = 500});
+    frame->ActivatePatchChild(panel);
+    Click(panel, "Open Before in Editor");
+    Field(panel, 1).SetFocus();
+    Field(panel, 1).WriteText("A");
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 3; }));
+    Settle();
+    EXPECT_NE(lastText().find("setv actv 2"), std::string::npos);
+    EXPECT_TRUE(Field(panel, 1).HasFocus());
+
+    for (const char* button : {"Open Before in Editor", "Open Result in Editor"}) {
+        checkWorldThatFits();
+        engine.Answer(question, "inst,wait 3,endm");
+        Press(panel, button);
+        EXPECT_TRUE(WaitUntil([&] { return Status(panel, 0).starts_with("Cannot apply"); })) << button;
+        Settle();
+        EXPECT_EQ(frame->GetDocumentCount(), 3) << button;
+    }
+
+    checkWorldThatFits();
+    engine.Kill();
+    Press(panel, "Open Result in Editor");
+    EXPECT_EQ(frame->GetDocumentCount(), 4); // what was read before
 }
 
 TEST_F(PatchEditor, ALowWindowShowsTheTitleFirstAndTheListOnceItIsUsed) {
