@@ -111,6 +111,25 @@ TEST_P(MainWindow, OpensWithADamagedDictionary) {
     EXPECT_TRUE(ErrorOutput().starts_with("Another dictionary is used")) << ErrorOutput();
 }
 
+TEST_P(MainWindow, HiddenBarsAreHiddenAtTheNextStartInEachLayout) {
+    Choose(CommandId::ViewToolbar);
+    Choose(CommandId::ViewStatusBar);
+    for (const int layout : {ChildWindows, Docked}) {
+        frame->Close();
+        ASSERT_TRUE(WaitUntil([&] { return !frame; }));
+        preferences = Preferences();
+        preferences.Load();
+        preferences.layoutMode = layout;
+        Open();
+        EXPECT_FALSE(frame->GetToolBar()->IsShown());
+        EXPECT_FALSE(frame->GetStatusBar()->IsShown());
+    }
+    Choose(CommandId::ViewToolbar);
+    Choose(CommandId::ViewStatusBar);
+    EXPECT_TRUE(frame->GetToolBar()->IsShown());
+    EXPECT_TRUE(frame->GetStatusBar()->IsShown());
+}
+
 TEST_P(MainWindow, NoQuestionStandsOverAWindowThatGoes) {
     frame->Close();
     EXPECT_NE(wxMessageBox("Yes?", "", wxYES_NO), wxYES);
