@@ -8,6 +8,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
 #include "cobeditor/CobEditorPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "platform/Appearance.h"
 #include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
@@ -128,6 +129,14 @@ TEST_P(MainWindow, HiddenBarsAreHiddenAtTheNextStartInEachLayout) {
     Choose(CommandId::ViewStatusBar);
     EXPECT_TRUE(frame->GetToolBar()->IsShown());
     EXPECT_TRUE(frame->GetStatusBar()->IsShown());
+}
+
+TEST_P(MainWindow, TheScriptoriumTellsWhatToDoWithoutAGame) {
+    ASSERT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Disconnected"; }));
+    const wxTreeCtrl& tree = *frame->ShowScriptorium()->tree;
+    const wxTreeItemId row = tree.GetLastChild(tree.GetRootItem());
+    ASSERT_TRUE(row.IsOk());
+    EXPECT_EQ(tree.GetItemText(row), "Start the game, then press F5");
 }
 
 TEST_P(MainWindow, NoQuestionStandsOverAWindowThatGoes) {
