@@ -33,6 +33,8 @@ const Setting settings[] = {
     {"/Window/Width", &Preferences::windowWidth},
     {"/Window/Height", &Preferences::windowHeight},
     {"/Window/Maximized", &Preferences::windowMaximized},
+    {"/Window/ToolBar", &Preferences::toolBarShown},
+    {"/Window/StatusBar", &Preferences::statusBarShown},
     {"/AUI/Perspective", &Preferences::auiPerspective},
     {"/Window/DialogFolder", &Preferences::dialogFolder},
     {"/General/Theme", &Preferences::theme},

@@ -42,6 +42,8 @@ public:
     int windowHeight = 650;
     bool windowSizeStored = false;
     bool windowMaximized = false;
+    bool toolBarShown = true;
+    bool statusBarShown = true;
     wxString auiPerspective;
     wxString dialogFolder; // where file dialogs begin at the next start
     int theme = 2;         // 0 light, 1 dark, 2 automatic

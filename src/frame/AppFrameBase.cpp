@@ -36,14 +36,6 @@ bool IsShellHabit(int command) {
     return command == CommandId::FileClose || command == CommandId::EditReformat;
 }
 
-void ToggleBar(wxWindow* bar) {
-    if (bar) bar->Show(!bar->IsShown());
-}
-
-bool IsBarShown(const wxWindow* bar) {
-    return bar && bar->IsShown();
-}
-
 } // namespace
 
 AppFrameBase::AppFrameBase(Preferences& preferences)
@@ -70,6 +62,7 @@ void AppFrameBase::BuildBars(bool isMdiFrame) {
     InstallFrameAccelerators(this);
     CreateToolBar(wxTB_HORIZONTAL | wxTB_FLAT | wxTB_NODIVIDER, wxID_ANY, "toolbar");
     BuildStatusLine();
+    ShowBars();
     controller->UpdateForGameVersion(GetGameVersion());
 }
 
@@ -79,6 +72,11 @@ void AppFrameBase::BuildStatusLine() {
         wxSTB_SIZEGRIP | wxSTB_SHOW_TIPS | wxSTB_ELLIPSIZE_MIDDLE | wxFULL_REPAINT_ON_RESIZE;
     CreateStatusBar(4, style, wxID_ANY, "status_line");
     SetConnectionStatus("Disconnected");
+}
+
+void AppFrameBase::ShowBars() {
+    GetToolBar()->Show(preferences.toolBarShown);
+    GetStatusBar()->Show(preferences.statusBarShown);
 }
 
 // As wide as its text; the second field, with the document's path, gives way.
@@ -158,12 +156,18 @@ void AppFrameBase::BindFrameCommands() {
         return FrameCommand{id, [this, tool] { ToggleTool(tool); },
                             [this, tool] { return IsToolShown(tool); }};
     };
+    const auto barCommand = [this](int id, bool Preferences::*isShown) {
+        const auto toggle = [this, isShown] {
+            preferences.*isShown = !(preferences.*isShown);
+            ShowBars();
+            UpdateLayout();
+        };
+        return FrameCommand{id, toggle, [this, isShown] { return preferences.*isShown; }};
+    };
     const FrameCommand commands[] = {
         {CommandId::FileExit, [this] { Close(); }, nullptr},
-        {CommandId::ViewToolbar, [this] { ToggleBar(GetToolBar()), UpdateLayout(); },
-         [this] { return IsBarShown(GetToolBar()); }},
-        {CommandId::ViewStatusBar, [this] { ToggleBar(GetStatusBar()), UpdateLayout(); },
-         [this] { return IsBarShown(GetStatusBar()); }},
+        barCommand(CommandId::ViewToolbar, &Preferences::toolBarShown),
+        barCommand(CommandId::ViewStatusBar, &Preferences::statusBarShown),
         toolCommand(CommandId::ViewNavigation, ToolWindow::Navigation),
         toolCommand(CommandId::ViewVariables, ToolWindow::Variables),
         toolCommand(CommandId::ViewErrorOutput, ToolWindow::ErrorOutput),

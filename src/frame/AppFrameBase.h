@@ -289,6 +289,7 @@ private:
     wxString UntitledName(int number);
 
     void BuildStatusLine();
+    void ShowBars(); // those that the user wants to see
     void ShowInFirstStatusField(const wxString& text);
     void RestorePlace();
     void StorePlace();

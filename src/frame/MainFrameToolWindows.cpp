@@ -2,8 +2,10 @@
 
 #include <wx/stc/stc.h>
 
+#include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "panes/OutputPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "window/CodeText.h"
 #include "window/MdiClientWindow.h"
 #include "window/ToolChildFrame.h"
@@ -53,6 +55,9 @@ ToolChildFrame& MainFrame::MakeTool(ToolWindow tool) {
         TellToolPanels();
     });
     tools[tool] = window;
+    // The search for a game may be over: nothing else would tell the panel that there is none.
+    if (tool == ToolWindow::Scriptorium && !GetGameConnection().IsOpen())
+        GetScriptoriumPanel()->ConnectionEnded();
     return *window;
 }
 

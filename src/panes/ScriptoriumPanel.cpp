@@ -105,16 +105,20 @@ bool ScriptoriumPanel::WasStartedAgain() const {
     return now != shownEngine && now.IsSameCopyAs(shownEngine);
 }
 
+// The one that the window is connected to, busy or not.
+bool ScriptoriumPanel::IsGameAlive() const {
+    const GameConnection& connection = appFrame->GetGameConnection();
+    return connection.IsOpen() && StillRuns(connection.GetEngine());
+}
+
 // A game that was busy has not given the scripts that somebody has asked for.
 bool ScriptoriumPanel::OwesScripts() const {
-    const GameConnection& connection = appFrame->GetGameConnection();
-    return listingFailed && connection.IsOpen() && StillRuns(connection.GetEngine());
+    return listingFailed && IsGameAlive();
 }
 
 // A game that was only busy for a while shows the scripts that it had.
 bool ScriptoriumPanel::HasBeenSilent() const {
-    const GameConnection& connection = appFrame->GetGameConnection();
-    return connection.IsOpen() && !connection.HasAnswered() && StillRuns(connection.GetEngine());
+    return !appFrame->GetGameConnection().HasAnswered() && IsGameAlive();
 }
 
 bool ScriptoriumPanel::ShowsGame() const {

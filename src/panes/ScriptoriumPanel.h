@@ -101,6 +101,7 @@ private:
     void DropPendingWork();
     bool WasStartedAgain() const;
     bool ShowsGame() const;
+    bool IsGameAlive() const;
     bool OwesScripts() const;
     bool HasBeenSilent() const;
     void FollowRestart();

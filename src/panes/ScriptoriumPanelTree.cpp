@@ -78,7 +78,8 @@ void ScriptoriumPanel::ConnectionEnded() {
 
 void ScriptoriumPanel::ShowDisconnected() {
     DropPendingWork();
-    ShowMessage("Scriptorium (disconnected)");
+    // A busy game gives its scripts later, by itself.
+    ShowMessage("Scriptorium (disconnected)", IsGameAlive() ? "" : "Start the game, then press F5");
 }
 
 void ScriptoriumPanel::ShowFamilies(const std::vector<int>& families) {

@@ -8,6 +8,7 @@
 #include "agenteditor/AgentEditorPanel.h"
 #include "caos/CAOSSyntax.h"
 #include "cobeditor/CobEditorPanel.h"
+#include "panes/ScriptoriumPanel.h"
 #include "platform/Appearance.h"
 #include "platform/KeyboardFocus.h"
 #include "preferences/CommandIds.h"
@@ -109,6 +110,33 @@ TEST_P(MainWindow, OpensWithADamagedDictionary) {
     wxRemoveFile(kept);
     EXPECT_NE(frame->GetSyntax().FindCommand("setv"), nullptr);
     EXPECT_TRUE(ErrorOutput().starts_with("Another dictionary is used")) << ErrorOutput();
+}
+
+TEST_P(MainWindow, HiddenBarsAreHiddenAtTheNextStartInEachLayout) {
+    Choose(CommandId::ViewToolbar);
+    Choose(CommandId::ViewStatusBar);
+    for (const int layout : {ChildWindows, Docked}) {
+        frame->Close();
+        ASSERT_TRUE(WaitUntil([&] { return !frame; }));
+        preferences = Preferences();
+        preferences.Load();
+        preferences.layoutMode = layout;
+        Open();
+        EXPECT_FALSE(frame->GetToolBar()->IsShown());
+        EXPECT_FALSE(frame->GetStatusBar()->IsShown());
+    }
+    Choose(CommandId::ViewToolbar);
+    Choose(CommandId::ViewStatusBar);
+    EXPECT_TRUE(frame->GetToolBar()->IsShown());
+    EXPECT_TRUE(frame->GetStatusBar()->IsShown());
+}
+
+TEST_P(MainWindow, TheScriptoriumTellsWhatToDoWithoutAGame) {
+    ASSERT_TRUE(WaitUntil([&] { return Status(ConnectionField) == "Disconnected"; }));
+    const wxTreeCtrl& tree = *frame->ShowScriptorium()->tree;
+    const wxTreeItemId row = tree.GetLastChild(tree.GetRootItem());
+    ASSERT_TRUE(row.IsOk());
+    EXPECT_EQ(tree.GetItemText(row), "Start the game, then press F5");
 }
 
 TEST_P(MainWindow, NoQuestionStandsOverAWindowThatGoes) {

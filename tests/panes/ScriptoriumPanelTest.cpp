@@ -134,7 +134,7 @@ TEST_F(PanesScriptorium, SaysWhyItIsEmpty) {
     panel->ShowNotLoaded();
     EXPECT_EQ(Tree(), "Scriptorium (not loaded)|.Use Scriptorium > Refresh (F5) to load|");
     panel->RefreshTree();
-    Becomes("Scriptorium (disconnected)|");
+    Becomes("Scriptorium (disconnected)|.Start the game, then press F5|");
 
     FakeEngine engine;
     panel->RefreshTree();
@@ -157,7 +157,7 @@ TEST_F(PanesScriptorium, OpensBranchesOnTheWayAndKeepsThemWhenRefreshed) {
 
     engine.Kill();
     panel->RefreshTree();
-    Becomes("Scriptorium (disconnected)|");
+    Becomes("Scriptorium (disconnected)|.Start the game, then press F5|");
 }
 
 TEST_F(PanesScriptorium, TypingFindsNoRowThatIsStillToCome) {
