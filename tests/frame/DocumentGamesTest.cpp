@@ -115,8 +115,10 @@ private:
         file.GetDocument().agents.clear();
         for (int i = 0; i < static_cast<int>(types.size()); ++i) {
             const AgentType type = types[static_cast<std::size_t>(i)];
-            file.GetDocument().agents.push_back(
-                {.type = type, .chunkName = AgentTypeCode(type), .scripts = {script}});
+            AgentBlock& agent = file.GetDocument().agents.emplace_back();
+            agent.type = type;
+            agent.chunkName = AgentTypeCode(type);
+            agent.scripts = {script};
             file.RunCommand(AgentCommand::OpenScript, NodeKey{AgentNode::InstallScript, i, 0});
             Settle();
         }
