@@ -105,20 +105,16 @@ bool ScriptoriumPanel::WasStartedAgain() const {
     return now != shownEngine && now.IsSameCopyAs(shownEngine);
 }
 
-// The one that the window is connected to, busy or not.
-bool ScriptoriumPanel::IsGameAlive() const {
-    const GameConnection& connection = appFrame->GetGameConnection();
-    return connection.IsOpen() && StillRuns(connection.GetEngine());
-}
-
 // A game that was busy has not given the scripts that somebody has asked for.
 bool ScriptoriumPanel::OwesScripts() const {
-    return listingFailed && IsGameAlive();
+    const GameConnection& connection = appFrame->GetGameConnection();
+    return listingFailed && connection.IsOpen() && StillRuns(connection.GetEngine());
 }
 
 // A game that was only busy for a while shows the scripts that it had.
 bool ScriptoriumPanel::HasBeenSilent() const {
-    return !appFrame->GetGameConnection().HasAnswered() && IsGameAlive();
+    const GameConnection& connection = appFrame->GetGameConnection();
+    return connection.IsOpen() && !connection.HasAnswered() && StillRuns(connection.GetEngine());
 }
 
 bool ScriptoriumPanel::ShowsGame() const {

@@ -101,7 +101,6 @@ private:
     void DropPendingWork();
     bool WasStartedAgain() const;
     bool ShowsGame() const;
-    bool IsGameAlive() const;
     bool OwesScripts() const;
     bool HasBeenSilent() const;
     void FollowRestart();

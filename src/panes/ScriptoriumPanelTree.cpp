@@ -3,6 +3,7 @@
 #include "app/Utf8Text.h"
 #include "caos/ClassifierNames.h"
 #include "connection/GameConnection.h"
+#include "connection/GameProcess.h"
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/PlainKey.h"
@@ -78,8 +79,8 @@ void ScriptoriumPanel::ConnectionEnded() {
 
 void ScriptoriumPanel::ShowDisconnected() {
     DropPendingWork();
-    // A busy game gives its scripts later, by itself.
-    ShowMessage("Scriptorium (disconnected)", IsGameAlive() ? "" : "Start the game, then press F5");
+    const bool isBusy = IsGameRunning(appFrame->GetGame());
+    ShowMessage("Scriptorium (disconnected)", isBusy ? "" : "Start the game, then press F5");
 }
 
 void ScriptoriumPanel::ShowFamilies(const std::vector<int>& families) {

@@ -22,7 +22,6 @@ struct PatchRow {
 struct TitledScript {
     wxString title{};
     wxString text{};
-    bool operator==(const TitledScript&) const = default;
 };
 
 // What a row does to its script: two versions, or a message in their place.

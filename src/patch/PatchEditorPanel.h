@@ -1,25 +1,24 @@
 #pragma once
 
-#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include <wx/panel.h>
 #include <wx/scrolwin.h>
 
-#include "patch/PatchCheckTexts.h"
+#include "patch/PatchCheck.h"
 #include "patch/PatchFile.h"
 #include "patch/PatchOperationText.h"
 #include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 #include "window/LastFocus.h"
 #include "window/OwnFile.h"
+#include "window/TypingPlace.h"
 
 class DiffView;
 class IAppFrame;
+class PatchCheckTexts;
 class wxButton;
 class wxCheckBox;
 class wxInfoBar;
@@ -67,6 +66,14 @@ public:
     void KeepUnsavedWork() override { recovery.Keep(); }
 
 private:
+    // One that the user wants to open.
+    struct WaitingScript {
+        int row;
+        bool isBefore;
+        bool didMatch; // its operation, when the game was read last
+        TypingPlace typing;
+    };
+
     // Each of these sections has its file, PatchEditorPanelLayout.cpp and so on.
 
     // Layout.
@@ -108,14 +115,15 @@ private:
 
     // Operations.
     void StartCheck();
-    void ReadGame(const std::function<void()>& whenShown);
     void CheckRunningGame();
     void ShowStatuses();
-    void ShowSummary();
+    void ShowSummary(const PatchCheck& summed);
     void SelectRow(int row);
     int GetSelectedRow() const;
     void ShowPreview();
     void ReadAndOpenScript(bool before);
+    void OpenWaitingScripts();
+    void ShowOperations(); // wherever the user is
     void OpenScript(int row, bool before, bool activate);
     PatchCheckTexts GetTexts() const;
 
@@ -132,7 +140,8 @@ private:
     bool updatingControls = false; // their events mean no edit
     bool hasMovedSash = false;     // between the form and the preview
     std::shared_ptr<PatchCheck> check;
-    std::optional<std::pair<TitledScript, TitledScript>> shownVersions; // by the preview
+    std::shared_ptr<PatchCheck> nextCheck; // reads the game's scripts again for those that wait
+    std::vector<WaitingScript> waitingScripts;
     RecoveryCopy recovery;
 
     wxInfoBar* infoBar = nullptr;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include <wx/button.h>
 #include <wx/infobar.h>
@@ -17,20 +18,16 @@
 #include "patch/PatchParser.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
-#include "window/TypingPlace.h"
 
 void PatchEditorPanel::StartCheck() {
     if (infoBar->IsShown()) infoBar->Dismiss(); // its notes tell of the game as it was
-    ReadGame([] {});
-    ShowStatuses();
-}
-
-void PatchEditorPanel::ReadGame(const std::function<void()>& whenShown) {
-    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this, whenShown] {
+    nextCheck.reset();
+    waitingScripts.clear();
+    check = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(), [this] {
         ShowStatuses();
         if (check->gameState == PatchCheck::GameState::Failed) frame.GetGameConnection().NoticeEnd();
-        whenShown();
     });
+    ShowStatuses();
 }
 
 // The user may have started the game since.
@@ -41,6 +38,15 @@ void PatchEditorPanel::CheckRunningGame() {
 
 PatchCheckTexts PatchEditorPanel::GetTexts() const {
     return {patch, *check, frame.GetClassifierNames(), frame.GetSyntax()};
+}
+
+void PatchEditorPanel::ShowSummary(const PatchCheck& summed) {
+    const wxString summary =
+        PatchCheckTexts(patch, summed, frame.GetClassifierNames(), frame.GetSyntax()).Summarise();
+    summaryLabel->SetLabelText(summary);
+    summaryLabel->SetToolTip(summary); // the row can be too narrow for it
+    checkGameButton->Enable(summed.gameState != PatchCheck::GameState::OtherGame &&
+                            summed.gameState != PatchCheck::GameState::Reading);
 }
 
 void PatchEditorPanel::ShowStatuses() {
@@ -59,16 +65,7 @@ void PatchEditorPanel::ShowStatuses() {
         ShowPreview();
     else
         SelectRow(selected < operationList->GetItemCount() ? selected : 0);
-    ShowSummary();
-}
-
-void PatchEditorPanel::ShowSummary() {
-    const wxString summary = GetTexts().Summarise();
-    summaryLabel->SetLabelText(summary);
-    summaryLabel->SetToolTip(summary); // the row can be too narrow for it
-    const PatchCheck::GameState state = check->gameState;
-    checkGameButton->Enable(state != PatchCheck::GameState::OtherGame &&
-                            state != PatchCheck::GameState::Reading);
+    ShowSummary(*check);
 }
 
 // The list's event shows the preview.
@@ -90,12 +87,10 @@ void PatchEditorPanel::ShowPreview() {
     previewMessage->Show(!preview.versions);
     diffView->Show(preview.versions.has_value());
     diffView->GetParent()->Layout();
-    if (preview.versions && preview.versions != shownVersions) {
+    if (preview.versions) { // which the view scrolls to their first difference, in the room that it has now
         const auto& [before, after] = *preview.versions;
-        // Scrolls to their first difference, in the room that it has now.
         diffView->SetTexts(before.text, before.title, after.text, after.title);
     }
-    shownVersions = preview.versions;
     detailsText->ChangeValue(preview.details);
     openBeforeButton->Enable(texts.HasScript(row, true));
     openResultButton->Enable(texts.HasScript(row, false));
@@ -106,18 +101,39 @@ void PatchEditorPanel::ReadAndOpenScript(bool before) {
     const int row = GetSelectedRow();
     const bool isOfGame = row < std::ssize(patch.operations); // else of a COB file
     if (!isOfGame || !IsGameRunning(check->game)) return OpenScript(row, before, true);
-    const bool didMatch = check->Matches(row);
-    const TypingPlace typing = TypingPlace::Now();
-    frame.EnsureConnected();
-    ReadGame([=, this] {
-        const bool isWaiting = typing.StillHolds();
-        const bool fits = !didMatch || check->Matches(row);
-        if (fits && GetTexts().HasScript(row, before))
-            OpenScript(row, before, isWaiting);
-        else if (isWaiting)
-            ScrollToOperations(); // which say why
-    });
-    ShowSummary(); // the rest stays as it is until the game has answered
+    const WaitingScript script{row, before, check->Matches(row), TypingPlace::Now()};
+    frame.EnsureConnected(); // which can begin another check
+    waitingScripts.push_back(script);
+    if (nextCheck) return;
+    nextCheck = PatchCheck::Start(patch, frame.GetGameVersion(), frame.GetAsyncExecutor(),
+                                  [this] { OpenWaitingScripts(); });
+    ShowSummary(*nextCheck); // the rest stays as it is until the game has answered
+}
+
+void PatchEditorPanel::OpenWaitingScripts() {
+    const std::shared_ptr<PatchCheck> done = std::exchange(nextCheck, nullptr);
+    const bool hasFailed = done->gameState == PatchCheck::GameState::Failed;
+    if (hasFailed) frame.GetGameConnection().NoticeEnd();
+    // Of a game that has ended, what was read before is all that is left.
+    const bool hasNews = !hasFailed || IsGameRunning(done->game);
+    if (hasNews && done->scripts != check->scripts) {
+        check = done;
+        ShowStatuses();
+    }
+    ShowSummary(*check);
+    for (const WaitingScript& script : std::exchange(waitingScripts, {})) {
+        const bool isWaitedFor = script.typing.StillHolds();
+        const bool fits = !script.didMatch || check->Matches(script.row);
+        if (fits && GetTexts().HasScript(script.row, script.isBefore))
+            OpenScript(script.row, script.isBefore, isWaitedFor);
+        else if (isWaitedFor)
+            ShowOperations(); // which say why
+    }
+}
+
+void PatchEditorPanel::ShowOperations() {
+    if (ShowsTextPage()) TogglePage();
+    ScrollToOperations();
 }
 
 void PatchEditorPanel::OpenScript(int row, bool before, bool activate) {

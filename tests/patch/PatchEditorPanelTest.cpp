@@ -261,30 +261,35 @@ TEST_F(PatchEditor, OpensTheScriptsOfTheWorldThatIsPlayedNow) {
     ASSERT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 2; }));
     EXPECT_NE(lastText().find("setv actv 1"), std::string::npos);
 
-    // It stays behind the text in which the user types by then.
+    // They stay behind the text in which the user types by then.
     engine.AnswerWith(question, {.text = "inst,setv actv 2,wait 1,endm", .delayMs = 500});
     frame->ActivatePatchChild(panel);
     Click(panel, "Open Before in Editor");
+    Click(panel, "Open Result in Editor");
     Field(panel, 1).SetFocus();
     Field(panel, 1).WriteText("A");
-    ASSERT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 3; }));
+    ASSERT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 4; }));
     Settle();
     EXPECT_NE(lastText().find("setv actv 2"), std::string::npos);
     EXPECT_TRUE(Field(panel, 1).HasFocus());
 
     for (const char* button : {"Open Before in Editor", "Open Result in Editor"}) {
         checkWorldThatFits();
-        engine.Answer(question, "inst,wait 3,endm");
+        engine.AnswerWith(question, {.text = "inst,wait 3,endm", .delayMs = 100});
+        Click(panel, button);
         Press(panel, button);
         EXPECT_TRUE(WaitUntil([&] { return Status(panel, 0).starts_with("Cannot apply"); })) << button;
         Settle();
-        EXPECT_EQ(frame->GetDocumentCount(), 3) << button;
+        EXPECT_EQ(frame->GetDocumentCount(), 4) << button;
     }
 
     checkWorldThatFits();
-    engine.Kill();
+    engine.AnswerWith(question, {.fault = FakeEngine::Fault::Die});
     Press(panel, "Open Result in Editor");
-    EXPECT_EQ(frame->GetDocumentCount(), 4); // what was read before
+    EXPECT_TRUE(WaitUntil([&] { return frame->GetDocumentCount() == 5; })); // what was read before
+    frame->ActivatePatchChild(panel);
+    Press(panel, "Open Result in Editor");
+    EXPECT_EQ(frame->GetDocumentCount(), 6);
 }
 
 TEST_F(PatchEditor, ALowWindowShowsTheTitleFirstAndTheListOnceItIsUsed) {
