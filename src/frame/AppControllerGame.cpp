@@ -94,8 +94,9 @@ void AppController::ShowGameInFront() {
     wxFrame& window = *owner->GetFrameWindow();
     if (window.GetStatusBar()) window.SetStatusText(DecodeUtf8Text(NameOfGame(game)), GameField);
     UpdateInjectMenu(window.GetMenuBar(), inFront);
-    // The user may want the document for the window's game, which is marked already.
-    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), !game.IsSameAs(owner->GetGame()));
+    // The user may want the document for the window's game, which is marked already, whatever runs later.
+    const bool isSettled = game.IsSameAs(owner->GetGame()) && owner->GetGameConnection().IsOpen();
+    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), !isSettled);
     wxToolBar* toolBar = window.GetToolBar();
     const int tool = HasScriptKinds(inFront) ? CommandId::InjectInstall : CommandId::InjectScript;
     if (!toolBar || toolBar->FindById(tool)) return;

@@ -30,6 +30,12 @@ NamedGame OnlyOneOf(const std::vector<NamedGame>& games, const NamedGame& otherw
     return !games.empty() && std::ranges::all_of(games, isFirst) ? games.front() : otherwise;
 }
 
+// It was opened before any game had run, and has not been sent since.
+bool HasNoGame(const CaosEditorPanel* script) {
+    const ScriptOrigin& origin = script->GetOrigin();
+    return !origin.BelongsToDocument() && origin.game.version == GameVersion::None;
+}
+
 // The user has agreed to this copy, whichever one he has used or chosen before.
 void MakeReachable(const EngineRecord& engine) {
     if (!IsC3Era(engine.version) || ChooseEngine(engine.GetGame())) return;
@@ -44,8 +50,10 @@ DocumentGames::DocumentGames(AppFrameBase& window, CurrentGame& current, GameVer
 
 NamedGame DocumentGames::FindUsualGame() const {
     const NamedGame ofSettings = CurrentPreferences().defaultGameVersion;
+    const bool isThere = IsAnyCopyRunning(ofSettings);
+    if (hasFoundGame && (!isThere || usual.IsSameAs(ofSettings))) return usual;
     std::vector<NamedGame> running = FindRunningGames();
-    if (IsAnyCopyRunning(ofSettings))
+    if (isThere)
         std::erase_if(running, [&](const NamedGame& game) { return !game.IsSameAs(ofSettings); });
     return OnlyOneOf(running, ofSettings);
 }
@@ -83,22 +91,13 @@ void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
     if (IsC3Era(game.version)) agents = known;
 }
 
-std::vector<CaosEditorPanel*> DocumentGames::ScriptsWithoutGame() const {
-    std::vector<CaosEditorPanel*> scripts = window.CaosEditors();
-    std::erase_if(scripts, [](const CaosEditorPanel* script) {
-        const ScriptOrigin& origin = script->GetOrigin();
-        return origin.BelongsToDocument() || origin.game.version != GameVersion::None;
-    });
-    return scripts;
-}
-
 void DocumentGames::GameFound(const NamedGame& found) {
     const NamedGame& shown = current.GetGame();
     const bool hasDocumentTurned = IsGameKnown() && !shown.IsSameAs(agents) && shown.IsSameAs(found);
     const NamedGame formerAgents = agents;
     NoticeRunningGames();
-    for (CaosEditorPanel* script : ScriptsWithoutGame())
-        script->SetGame(usual.IsSameAs(found) ? found : usual);
+    if (usual.IsSameAs(found)) usual = found; // with its name
+    hasFoundGame = true;
     Know(found, false);
     if (hasDocumentTurned) agents = formerAgents;
 }
@@ -135,7 +134,8 @@ void DocumentGames::NoticeRunningGames() {
     const auto isBack = [](const Replacement& one) { return IsAnyCopyRunning(one.missing); };
     const bool isOneBack = std::erase_if(replacements, isBack) > 0;
     const GameVersion former = std::exchange(usual, FindUsualGame()).version;
-    const bool isUsualNew = usual.version != former && !ScriptsWithoutGame().empty();
+    const bool isUsualNew =
+        usual.version != former && std::ranges::any_of(window.CaosEditors(), HasNoGame);
     if (isOneBack || isUsualNew) window.controller->ReadScriptsAnew();
 }
 
@@ -160,7 +160,9 @@ bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
     const bool isOnVisit = visited.version != GameVersion::None && its.IsSameAs(named);
     const NamedGame other = isOnVisit ? current.GetGame() : named;
     const bool mayBeMeant = !its.IsSameAs(other) && script.MayBeFor(other.version) && IsAnyCopyRunning(other);
-    return !mayBeMeant || AskWhere(script, its, other);
+    if (mayBeMeant && !AskWhere(script, its, other)) return false;
+    if (HasNoGame(&script)) script.SetGame(usual);
+    return true;
 }
 
 bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {

@@ -45,7 +45,6 @@ private:
     };
 
     NamedGame FindUsualGame() const;
-    std::vector<CaosEditorPanel*> ScriptsWithoutGame() const; // opened before one was known
     void Know(const NamedGame& game, bool isYetToStart);
     void NameGameOf(CaosEditorPanel& script);
     bool ReplaceMissingGame(CaosEditorPanel& script);
@@ -54,7 +53,10 @@ private:
 
     AppFrameBase& window;
     CurrentGame& current;
-    NamedGame usual;             // that of the settings, or the only one that runs when that doesn't
+    // For scripts that have none: that of the settings, or the only one that ran when the first was found, as
+    // long as that of the settings doesn't run.
+    NamedGame usual;
+    bool hasFoundGame = false;
     NamedGame known;             // found or chosen last
     NamedGame agents;            // the last one of the later games
     bool mayHaveToStart = false; // the user has named it before it was found

@@ -529,6 +529,23 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             shows Docking Station
             end ds
             inject none no)"},
+        {"also when another one runs first", R"(
+            open plain.cos
+            open toy.cos
+            open pump.cob
+            start c2
+            F5
+            show toy.cos
+            shows Creatures 2
+            commands c2
+            start ds
+            rescan
+            shows Creatures 2
+            show plain.cos
+            shows Docking Station
+            inject ds
+            end ds
+            inject none no)"},
         {"or for the only one that runs", R"(
             open plain.cos
             open toy.cos
