@@ -19,13 +19,12 @@ protected:
     }
     void Track(const char* reply) { engine.Answer(TrackedAgentQuery(GameVersion::C3), reply); }
 
-    AppController controller{frame};
-    GameDriver& driver = controller.Driver();
+    GameDriver& driver = frame->Controller().Driver();
 };
 
 TEST_F(FrameGameDriver, DrivesStepByStep) {
     for (int unid = 1; unid <= 3; ++unid)
-        controller.Watches().Open({1, 1, 1, unid});
+        frame->CreateWatchWindow(1, 1, 1, unid);
     Track("-1");
     driver.ToggleFastDrive();
     driver.ToggleDriving();
@@ -51,7 +50,7 @@ TEST_F(FrameGameDriver, DrivesStepByStep) {
 
 TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
     const auto watch = [&](int unid) {
-        controller.Watches().Open({1, 1, 1, unid});
+        frame->CreateWatchWindow(1, 1, 1, unid);
         return dynamic_cast<WatchFrame*>(frame->GetChildren().back());
     };
     const std::function<void()> endings[] = {
