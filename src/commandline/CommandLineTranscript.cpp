@@ -31,7 +31,8 @@ CommandLineTranscript::CommandLineTranscript(wxWindow* parent)
     PaintAnewWhenScrolled(*this);
     Bind(wxEVT_CONTEXT_MENU, &CommandLineTranscript::OnContextMenu, this);
     Bind(wxEVT_SIZE, &CommandLineTranscript::OnSize, this);
-    endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { FollowWrapping(); });
+    // The toolkit comes to such a call once it has wrapped all lines.
+    endTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { CallAfter(&CommandLineTranscript::FollowWrapping); });
 }
 
 void CommandLineTranscript::ApplyTheme(const ThemeColors& colours) {
@@ -91,14 +92,14 @@ void CommandLineTranscript::OnSize(wxSizeEvent& event) {
     const bool showedEnd = endTimer.IsRunning() || HeightBelowView(*this) <= lost;
     if (!showedEnd || (lost == 0 && size.x == before.x)) return;
     height = 0;
-    endTimer.StartOnce(wrappingPause);
+    endTimer.Start(wrappingPause);
 }
 
 // Long texts are wrapped piece by piece, and each piece moves the end.
 void CommandLineTranscript::FollowWrapping() {
     ScrollToEnd();
     const int now = GetScrollRange(wxVERTICAL);
-    if (std::exchange(height, now) != now) endTimer.StartOnce(wrappingPause);
+    if (std::exchange(height, now) == now) endTimer.Stop();
 }
 
 void CommandLineTranscript::ScrollToEnd() {

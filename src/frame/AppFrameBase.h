@@ -112,6 +112,8 @@ public:
     bool IsAgentInspectorShown() override { return IsToolShown(ToolWindow::AgentInspector); }
     void CreateWatchWindow(int family, int genus, int species, int uniqueId) override;
 
+    AppController& Controller() { return *controller; }
+
     // The current game.
     CurrentGame& Game() { return *game; }
     GameVersion GetGameVersion() override;

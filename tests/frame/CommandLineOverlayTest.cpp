@@ -23,6 +23,7 @@ protected:
     }
     void Show() {
         Choose(CommandId::ViewCommandLineOverlay);
+        EXPECT_TRUE(WaitUntil([] { return Overlay()->IsActive(); }));
         Wait(800);
     }
 };

@@ -311,8 +311,7 @@ TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
 
     for (int i = 0; i < 40; ++i)
         session.Print(LineKind::Info, "line");
-    Settle();
-    EXPECT_EQ(HeightBelowView(text), 0);
+    EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; }));
     Type("one");
     Press(WXK_RETURN, wxMOD_SHIFT);
     EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) == 0; })) << HeightBelowView(text);
@@ -328,11 +327,20 @@ TEST_P(FrameCommandLine, KeepsItsColoursAndItsEnd) {
         const auto isToggle = [](const wxButton& button) {
             return button.GetToolTipText().StartsWith("Show or hide saved");
         };
+        // As on a busy machine: timers run, and the lines have to wait.
+        wxTimer busy;
+        int turns = 15;
+        busy.Bind(wxEVT_TIMER, [&](wxTimerEvent&) {
+            wxMilliSleep(20);
+            if (--turns == 0) busy.Stop();
+        });
+        busy.Start(1);
         wxCommandEvent click(wxEVT_BUTTON);
         Find<wxButton>(panel->GetChildren(), isToggle)->ProcessWindowEvent(click);
         Wait(800);
         // At the end of wrapped lines the toolkit sometimes counts an empty one too many.
-        EXPECT_LE(HeightBelowView(text), text.GetCharHeight());
+        EXPECT_TRUE(WaitUntil([&] { return HeightBelowView(text) <= text.GetCharHeight(); }))
+            << HeightBelowView(text);
     };
     toggle();
     toggle();

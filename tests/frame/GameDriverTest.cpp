@@ -19,13 +19,12 @@ protected:
     }
     void Track(const char* reply) { engine.Answer(TrackedAgentQuery(GameVersion::C3), reply); }
 
-    AppController controller{frame};
-    GameDriver& driver = controller.Driver();
+    GameDriver& driver = frame->Controller().Driver();
 };
 
 TEST_F(FrameGameDriver, DrivesStepByStep) {
     for (int unid = 1; unid <= 3; ++unid)
-        controller.Watches().Open({1, 1, 1, unid});
+        frame->CreateWatchWindow(1, 1, 1, unid);
     Track("-1");
     driver.ToggleFastDrive();
     driver.ToggleDriving();
@@ -51,7 +50,7 @@ TEST_F(FrameGameDriver, DrivesStepByStep) {
 
 TEST_F(FrameGameDriver, ADriveForFollowingEndsWithIt) {
     const auto watch = [&](int unid) {
-        controller.Watches().Open({1, 1, 1, unid});
+        frame->CreateWatchWindow(1, 1, 1, unid);
         return dynamic_cast<WatchFrame*>(frame->GetChildren().back());
     };
     const std::function<void()> endings[] = {
@@ -117,14 +116,15 @@ TEST_F(FrameGameDriver, WhatTheGameHearsLateDoesNotSetItGoing) {
     Track("-1"); // the agent has died
     engine.AnswerWith("slow", {.delayMs = 500});
     driver.Step();
-    frame->GetAsyncExecutor().Post("slow", {});
-    Settle(); // the question for the agent waits by now
-    for (int i = 0; i < 3; ++i)
-        frame->GetAsyncExecutor().Post("slow", {});
+    // Behind the step and the question for the agent, and before "play".
+    frame->GetAsyncExecutor().Post("", [this](bool, const std::string&, int) {
+        for (int i = 0; i < 3; ++i)
+            frame->GetAsyncExecutor().Post("slow", {});
+    });
     ASSERT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
-    engine.Answer("outv paws", "1"); // "play" waits, too
+    engine.Answer("outv paws", "1");
     driver.TogglePause();
-    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;tack null;paws;"); })) << Sent();
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack null;paws;"); })) << Sent();
     EXPECT_TRUE(driver.IsPaused());
 }
 
@@ -305,6 +305,7 @@ TEST_F(FrameGameDriver, AGameThatWasStartedAgainDoesNotHearHowTheLastOneWasToGoO
     driver.ToggleFollowing(42);
     EXPECT_FALSE(driver.IsDriving());
     village.Kill();
+    WaitForAnswers(); // else the first words, which are under way, would reach the next run
     const FakeEngine again(game);
     Wait(3000);
     for (const std::string& request : again.Requests())

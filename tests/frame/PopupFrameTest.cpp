@@ -21,10 +21,9 @@ public:
 class FramePopupFrame : public MainWindowTest {
 protected:
     Popup& Open(PopupFrame::WhenClosed whenClosed = PopupFrame::WhenClosed::Hide) {
-        return controller.OpenPopup(popup, [&] { return new Popup(frame, whenClosed); });
+        return frame->Controller().OpenPopup(popup, [&] { return new Popup(frame, whenClosed); });
     }
 
-    AppController controller{frame};
     wxWeakRef<Popup> popup;
 };
 

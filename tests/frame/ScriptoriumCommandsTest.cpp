@@ -170,13 +170,15 @@ TEST_F(FrameScriptorium, TheUserChoosesOnBelowASpeciesUnlessHeTypesOn) {
             dialog.family = 2, dialog.genus = 15, dialog.species = 1000;
             return wxID_OK;
         });
-        Choose(CommandId::ScriptoriumGotoClassifier);
+        wxCommandEvent command(wxEVT_MENU, CommandId::ScriptoriumGotoClassifier);
+        frame->ProcessWindowEvent(command);
     };
     goToSpecies();
     EXPECT_TRUE(WaitUntil([&] { return Panel().tree->HasFocus(); }));
     goToSpecies();
-    script->control->AddText("x");
-    Wait(500);
+    script->control->AddText("x"); // before the game has answered
+    WaitForAnswers();
+    Settle();
     EXPECT_TRUE(script->control->HasFocus());
     script->SetModified(false);
 
@@ -190,7 +192,7 @@ TEST_F(FrameScriptorium, TheUserChoosesOnBelowASpeciesUnlessHeTypesOn) {
         return wxID_OK;
     });
     Choose(CommandId::ScriptoriumFindClassifier);
-    EXPECT_TRUE(Panel().tree->HasFocus());
+    EXPECT_TRUE(WaitUntil([&] { return Panel().tree->HasFocus(); }));
 }
 
 TEST_F(FrameScriptorium, SavingAFileDoesNotListTheScriptsOfTheGameAnew) {

@@ -106,7 +106,7 @@ TEST_F(FrameShortcuts, ToolWindowsHaveTheirOwnKeys) {
     Settle();
     auto* popup = new wxFrame(frame, wxID_ANY, "Tool window");
     auto* text = new wxTextCtrl(popup, wxID_ANY);
-    AppController(frame).SetPopupAccelerators(popup, {{wxACCEL_CTRL, 'J', 7}});
+    frame->Controller().SetPopupAccelerators(popup, {{wxACCEL_CTRL, 'J', 7}});
     int popupHeard = 0;
     popup->Bind(wxEVT_MENU, [&](wxCommandEvent& event) { popupHeard = event.GetId(); });
     popup->Show();

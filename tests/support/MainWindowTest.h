@@ -6,6 +6,7 @@
 #include <wx/wx.h>
 
 #include "app/Preferences.h"
+#include "connection/AsyncGameExecutor.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
@@ -51,6 +52,13 @@ protected:
 
     // Lets the display catch up.
     static void Settle() { Wait(150); }
+
+    // Until the window has dealt with the answers to all that it has asked the game in the background.
+    void WaitForAnswers() {
+        const auto isDone = std::make_shared<bool>(false);
+        frame->GetAsyncExecutor().Post("", [=](bool, const std::string&, int) { *isDone = true; });
+        EXPECT_TRUE(WaitUntil([&] { return *isDone; }, 10000));
+    }
 
     void Choose(int command) {
         wxCommandEvent event(wxEVT_MENU, command);
