@@ -35,6 +35,7 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Agent; }
     wxString GetDocumentTitle() const override;
+    void GameIsBack(const NamedGame& game) override { chosenGames.erase(NameOfGame(game)); }
     bool IsModified() const override;
     bool ConfirmClose() override;
     void ApplyPreferences(const ThemeColors& colours) override;

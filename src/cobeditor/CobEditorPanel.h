@@ -27,6 +27,9 @@ public:
 
     DocumentKind GetKind() const override { return DocumentKind::Cob; }
     wxString GetDocumentTitle() const override;
+    void GameIsBack(const NamedGame& game) override {
+        if (game.version == GameVersion::C1) removerGame = game.version;
+    }
     bool IsModified() const override { return document.modified || tabs.HasUnsaved(); }
     void MarkModified() override { DocumentPanel::MarkModified(); }
 

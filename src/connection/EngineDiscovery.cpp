@@ -217,6 +217,11 @@ std::vector<EngineRecord> ReachableEngines() {
     return engines;
 }
 
+bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy) {
+    return engine.directory == copy.directory &&
+           (engine.gameName == copy.gameName || copy.gameName == unknownGame);
+}
+
 std::optional<EngineRecord> FindEngineAgain(const EngineRecord& engine) {
     if (StillListens(engine)) return engine; // it need not be among those that are found by name
     if (engine.version == GameVersion::C1 || engine.version == GameVersion::C2)
@@ -276,4 +281,8 @@ bool MayLegacyGameListen(GameVersion version) {
         const GameVersion answer = AskLegacyGame(listener);
         return answer == version || answer == GameVersion::None;
     });
+}
+
+bool DoesLegacyGameListen(GameVersion version) {
+    return std::ranges::count(LegacyListeners(), version, AskLegacyGame) > 0;
 }

@@ -19,10 +19,9 @@ std::vector<GameInstallation> EnumerateRunningEngines();
 // Everybody who may answer as a C3-era engine. One that only listens on the announced port has no version.
 std::vector<EngineRecord> ReachableEngines();
 
-// Whether the engine runs in this copy.
-inline bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy) {
-    return engine.gameName == copy.gameName && engine.directory == copy.directory;
-}
+// Whether the engine runs in this copy. When its machine.cfg doesn't name the game, the engine may have done
+// so.
+bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy);
 
 // The run of this engine that can be reached now: the one that the record names, or a later one in its
 // folder.
@@ -45,6 +44,8 @@ std::string FindRunningEngineDirectory();
 
 // Whether an engine listens that can be Creatures 1 or 2: it has answered so or does not answer.
 bool MayLegacyGameListen(GameVersion version);
+// Whether it has answered so.
+bool DoesLegacyGameListen(GameVersion version);
 
 // The process that answers to a game name over shared memory, or 0.
 int EnginePidFromSharedMemory(const std::string& gameName);

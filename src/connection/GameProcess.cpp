@@ -48,11 +48,17 @@ bool IsAnyCopyRunning(const NamedGame& game) {
     return std::ranges::any_of(EnumerateRunningEngines(), isOfThatGame) || IsMeantCopyRunning(game);
 }
 
-std::vector<NamedGame> FindRunningGames() {
-    std::vector<NamedGame> games;
+NamedGame FindRunningGame() {
     for (const GameInstallation& copy : EnumerateRunningEngines())
-        if (copy.connectable) games.push_back(copy.gameName == unknownGame ? GameVersion::C3 : GameOf(copy));
+        if (copy.connectable) return copy.gameName == unknownGame ? GameVersion::C3 : GameOf(copy);
     for (const GameVersion game : {GameVersion::C2, GameVersion::C1})
-        if (IsGameRunning(game)) games.emplace_back(game);
+        if (IsGameRunning(game)) return game;
+    return {};
+}
+
+std::vector<NamedGame> FindLegacyGames() {
+    std::vector<NamedGame> games;
+    for (const GameVersion game : {GameVersion::C2, GameVersion::C1})
+        if (FindGameProcess(game) != 0 || DoesLegacyGameListen(game)) games.emplace_back(game);
     return games;
 }

@@ -11,8 +11,11 @@ int FindGameProcess(const NamedGame& game);
 // Also when it does not answer.
 bool IsGameRunning(const NamedGame& game);
 
-// The games that run, busy or not, each copy of them, the later games first.
-std::vector<NamedGame> FindRunningGames();
+// A game that runs, busy or not; None when none is known.
+NamedGame FindRunningGame();
+
+// Creatures 1 and 2, if they run. One that has never answered may be neither.
+std::vector<NamedGame> FindLegacyGames();
 
 // Also one that is busy, has yet to start or cannot be connected to.
 bool IsAnyCopyRunning(const NamedGame& game);

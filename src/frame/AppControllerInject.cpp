@@ -28,6 +28,11 @@
 
 namespace {
 
+// The name is empty when there is no need for it.
+wxString BehindGame(const wxString& name, const wxString& message) {
+    return name.empty() ? message : name + ": " + message;
+}
+
 void ShowReplies(IAppFrame& frame, const std::vector<wxString>& replies) {
     for (const wxString& reply : replies)
         frame.AppendScriptOutput(reply);
@@ -169,8 +174,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
     for (const wxString& error : injector.errors)
         owner->ReportError(error);
     game.ReportReason(injector.FailureReason());
-    if (injector.errors.empty())
-        ShowToast((gameName.empty() ? gameName : gameName + ": ") + injector.Summary());
+    if (injector.errors.empty()) ShowToast(BehindGame(gameName, injector.Summary()));
     if (injector.HasChangedScripts()) FollowScriptChanges();
     FocusEditor();
 }
@@ -215,7 +219,7 @@ void AppController::InjectScript() {
         owner->ReportError(origin + wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply)));
     } else {
         if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
-        ShowToast("Script injected.");
+        ShowToast(BehindGame(game.NameAmongOthers(), "Script injected."));
     }
     if (ChangesScripts(line)) FollowScriptChanges();
     FocusEditor();

@@ -200,7 +200,8 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
         return false;
     }
     const NamedGame answering = connection.GetGame();
-    if (answering.IsSameAs(game)) {
+    const bool hasToldName = game.name == unknownGame && IsSelected(connection.GetEngine());
+    if (hasToldName || answering.IsSameAs(game)) {
         FollowConnection(game);
         return true;
     }
@@ -370,7 +371,7 @@ wxString CurrentGame::NameAmongOthers() {
     const wxString name = NameAnsweringGame();
     const bool hasOtherCopy = name != DecodeUtf8Text(connection.GameDisplayName());
     const bool isAnotherRunning = std::ranges::any_of(EnumerateRunningEngines(), isOtherCopy) ||
-                                  std::ranges::any_of(FindRunningGames(), isOtherGame);
+                                  std::ranges::any_of(FindLegacyGames(), isOtherGame);
     return hasOtherCopy || isAnotherRunning ? name : wxString();
 }
 

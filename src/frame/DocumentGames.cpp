@@ -9,6 +9,7 @@
 #include "app/Preferences.h"
 #include "app/Utf8Text.h"
 #include "connection/EngineChoice.h"
+#include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
 #include "editor/CaosEditorPanel.h"
@@ -50,11 +51,10 @@ DocumentGames::DocumentGames(AppFrameBase& window, CurrentGame& current, GameVer
 
 NamedGame DocumentGames::FindUsualGame() const {
     const NamedGame ofSettings = CurrentPreferences().defaultGameVersion;
-    const bool isThere = IsAnyCopyRunning(ofSettings);
-    if (hasFoundGame && (!isThere || usual.IsSameAs(ofSettings))) return usual;
-    std::vector<NamedGame> running = FindRunningGames();
-    if (isThere)
-        std::erase_if(running, [&](const NamedGame& game) { return !game.IsSameAs(ofSettings); });
+    std::vector<NamedGame> running = FindLegacyGames();
+    std::ranges::copy(current.GetRunningGames(), std::back_inserter(running));
+    const auto isOther = [&](const NamedGame& game) { return !game.IsSameAs(ofSettings); };
+    if (!std::ranges::all_of(running, isOther)) std::erase_if(running, isOther);
     return OnlyOneOf(running, ofSettings);
 }
 
@@ -62,9 +62,9 @@ NamedGame DocumentGames::GetGameForNewScripts() const {
     const NamedGame& shown = current.GetGame();
     if (known.version == GameVersion::None || (mayHaveToStart && shown.IsSameAs(known))) return known;
     for (const NamedGame& game : {shown, known})
-        if (game.name != unknownGame && IsAnyCopyRunning(game)) return game;
-    const std::vector<NamedGame> running = FindRunningGames();
-    return running.empty() ? known : running.front();
+        if (IsAnyCopyRunning(game)) return game;
+    const NamedGame running = FindRunningGame();
+    return running.version == GameVersion::None ? known : running;
 }
 
 NamedGame DocumentGames::GetGameForScripts(const NamedGame& own) const {
@@ -85,19 +85,37 @@ NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
 
 void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
     std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(game); });
-    // A copy whose machine.cfg names no game can be any one of its version until it tells.
-    known = game.name == unknownGame ? game.version : game;
+    known = game;
     mayHaveToStart = isYetToStart;
-    if (IsC3Era(game.version)) agents = known;
+    if (IsC3Era(game.version)) agents = game;
+}
+
+// Scripts that have no game keep what they are for now. When the window was turned to this game for another
+// document, that of the settings can still take its place.
+void DocumentGames::KeepUsualGame(const NamedGame& found) {
+    NoticeRunningGames();
+    const bool isForAnother =
+        current.GetGame().IsSameAs(found) && !found.IsSameAs(CurrentPreferences().defaultGameVersion);
+    if (usual.IsSameAs(found) && isForAnother) return;
+    for (CaosEditorPanel* script : window.CaosEditors())
+        if (HasNoGame(script)) script->SetGame(usual.IsSameAs(found) ? found : usual);
+}
+
+// The machine.cfg of the copy to which the user has connected may not name the game, but the game does.
+void DocumentGames::LearnName(const NamedGame& found) {
+    const auto copy = SelectedGameInstallation();
+    if (!copy || copy->gameName != unknownGame || !IsSameCopy(current.connection.GetEngine(), *copy)) return;
+    if (visited.name == unknownGame) visited = found;
+    for (CaosEditorPanel* script : window.CaosEditors())
+        if (script->GetIntendedGame().name == unknownGame) script->SetGame(found);
 }
 
 void DocumentGames::GameFound(const NamedGame& found) {
     const NamedGame& shown = current.GetGame();
     const bool hasDocumentTurned = IsGameKnown() && !shown.IsSameAs(agents) && shown.IsSameAs(found);
     const NamedGame formerAgents = agents;
-    NoticeRunningGames();
-    if (usual.IsSameAs(found)) usual = found; // with its name
-    hasFoundGame = true;
+    KeepUsualGame(found);
+    LearnName(found);
     Know(found, false);
     if (hasDocumentTurned) agents = formerAgents;
 }
@@ -120,10 +138,10 @@ void DocumentGames::ChooseGameSyntax(const NamedGame& chosen) {
 
 void DocumentGames::ConnectTo(const NamedGame& chosen) {
     Know(chosen, false);
-    visited = known;
+    visited = chosen;
     CaosEditorPanel* script = window.GetFrontCaosEditor();
     if (script && !script->GetOrigin().isInGame && !script->GetOrigin().BelongsToDocument())
-        script->SetGame(known);
+        script->SetGame(chosen);
 }
 
 void DocumentGames::GameShown(const NamedGame& shown) {
@@ -131,11 +149,15 @@ void DocumentGames::GameShown(const NamedGame& shown) {
 }
 
 void DocumentGames::NoticeRunningGames() {
-    const auto isBack = [](const Replacement& one) { return IsAnyCopyRunning(one.missing); };
+    const auto isBack = [&](const Replacement& one) {
+        if (!IsAnyCopyRunning(one.missing)) return false;
+        for (int i = 0; i < window.GetDocumentCount(); ++i)
+            window.GetDocument(i)->GameIsBack(one.missing);
+        return true;
+    };
     const bool isOneBack = std::erase_if(replacements, isBack) > 0;
     const GameVersion former = std::exchange(usual, FindUsualGame()).version;
-    const bool isUsualNew =
-        usual.version != former && std::ranges::any_of(window.CaosEditors(), HasNoGame);
+    const bool isUsualNew = usual.version != former && std::ranges::any_of(window.CaosEditors(), HasNoGame);
     if (isOneBack || isUsualNew) window.controller->ReadScriptsAnew();
 }
 
@@ -143,11 +165,8 @@ void DocumentGames::NoticeRunningGames() {
 void DocumentGames::NameGameOf(CaosEditorPanel& script) {
     const NamedGame its = script.GetIntendedGame();
     if (!its.name.empty() || script.GetOrigin().BelongsToDocument()) return;
-    std::vector<NamedGame> games = FindRunningGames();
-    games.insert(games.begin(), {current.GetGame(), agents});
-    for (const NamedGame& game : games)
-        if (!game.name.empty() && game.name != unknownGame && game.IsSameAs(its) && IsAnyCopyRunning(game))
-            return script.SetGame(game);
+    for (const NamedGame& game : {current.GetGame(), agents, FindRunningGame()})
+        if (!game.name.empty() && game.IsSameAs(its) && IsAnyCopyRunning(game)) return script.SetGame(game);
 }
 
 bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
@@ -178,7 +197,10 @@ bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
     const auto shown = std::ranges::find_if(engines, isOf(current.GetGame()));
     const EngineRecord engine = shown == engines.end() ? engines.front() : *shown;
     const NamedGame other = engine.GetGame();
-    if (!MayReplace(script, its, other)) return false;
+    if (HasNoGame(&script) && std::ranges::all_of(engines, isOf(other)))
+        script.SetGame(other); // the only one, which has just begun to answer
+    else if (!MayReplace(script, its, other))
+        return false;
     Know(other, false);
     MakeReachable(engine);
     window.controller->ReadScriptsAnew();

@@ -46,6 +46,8 @@ private:
 
     NamedGame FindUsualGame() const;
     void Know(const NamedGame& game, bool isYetToStart);
+    void KeepUsualGame(const NamedGame& found);
+    void LearnName(const NamedGame& found);
     void NameGameOf(CaosEditorPanel& script);
     bool ReplaceMissingGame(CaosEditorPanel& script);
     bool MayReplace(CaosEditorPanel& script, const NamedGame& its, const NamedGame& other);
@@ -53,10 +55,7 @@ private:
 
     AppFrameBase& window;
     CurrentGame& current;
-    // For scripts that have none: that of the settings, or the only one that ran when the first was found, as
-    // long as that of the settings doesn't run.
-    NamedGame usual;
-    bool hasFoundGame = false;
+    NamedGame usual;             // that of the settings, or the only one that runs when that doesn't
     NamedGame known;             // found or chosen last
     NamedGame agents;            // the last one of the later games
     bool mayHaveToStart = false; // the user has named it before it was found

@@ -52,6 +52,7 @@ public:
     // The user wants it to be for this game, if it can be.
     virtual bool MayBeFor(GameVersion) const { return false; }
     virtual void SetGame(const NamedGame&) {}
+    virtual void GameIsBack(const NamedGame&) {} // the user has let another one stand in for it
 
     // Its own file; empty when it has none. Opening a path that it holds brings it to the front instead.
     virtual wxString GetDocumentPath() const = 0;

@@ -489,7 +489,10 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             shows Docking Station
             inject none no
             inject c3 yes
-            inject c3)"},
+            inject c3
+            start ds
+            rescan
+            shows Docking Station)"},
         {"a text goes where the status line said when the missing game comes back unnoticed", R"(
             start ds
             F5
@@ -546,6 +549,14 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             inject ds
             end ds
             inject none no)"},
+        {"it stays with one that was found for it", R"(
+            open plain.cos
+            start c2
+            F5
+            start ds
+            rescan
+            shows Creatures 2
+            inject c2)"},
         {"or for the only one that runs", R"(
             open plain.cos
             open toy.cos
@@ -553,7 +564,10 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             show plain.cos
             shows Creatures 3
             start c1
+            hang c1
             rescan
+            wake c1
+            inject c1
             shows Creatures 1
             inject c1
             show toy.cos
@@ -572,7 +586,12 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             commands nameless
             new second
             inject nameless
-            inject nameless)"},
+            inject nameless
+            connect c3
+            inject nameless yes
+            show first
+            connect nameless
+            commands nameless)"},
         {"what turns the window takes no script along", R"(
             start ds
             start c2
