@@ -119,6 +119,7 @@ bool AppController::PrepareToInject() {
         FocusEditor();
         return false;
     }
+    game.documents.KeepGameOf(*editor);
     if (findings == 0) owner->ClearErrorOutput();
     return true;
 }

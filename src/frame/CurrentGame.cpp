@@ -93,8 +93,8 @@ void CurrentGame::ChooseGame(const NamedGame& chosen) {
 void CurrentGame::ChooseAndConnect(GameVersion chosen) {
     const NamedGame reached = Reach(chosen);
     documents.ChooseGameSyntax(reached);
-    if (connection.IsOpen()) documents.GameFound(reached);
     SetGame(reached);
+    if (connection.IsOpen()) documents.GameFound(reached);
 }
 
 void CurrentGame::SwitchTo(const NamedGame& newGame) {

@@ -84,7 +84,7 @@ NamedGame DocumentGames::GetGameForAgents(const NamedGame& named) const {
 }
 
 void DocumentGames::Know(const NamedGame& game, bool isYetToStart) {
-    std::erase_if(replacements, [&](const Replacement& one) { return one.missing.IsSameAs(game); });
+    EndReplacements([&](const NamedGame& missing) { return missing.IsSameAs(game); });
     known = game;
     mayHaveToStart = isYetToStart;
     if (IsC3Era(game.version)) agents = game;
@@ -148,14 +148,18 @@ void DocumentGames::GameShown(const NamedGame& shown) {
     if (!shown.IsSameAs(visited)) visited = {};
 }
 
-void DocumentGames::NoticeRunningGames() {
-    const auto isBack = [&](const Replacement& one) {
-        if (!IsAnyCopyRunning(one.missing)) return false;
+bool DocumentGames::EndReplacements(const std::function<bool(const NamedGame&)>& isBack) {
+    const auto ends = [&](const Replacement& one) {
+        if (!isBack(one.missing)) return false;
         for (int i = 0; i < window.GetDocumentCount(); ++i)
             window.GetDocument(i)->GameIsBack(one.missing);
         return true;
     };
-    const bool isOneBack = std::erase_if(replacements, isBack) > 0;
+    return std::erase_if(replacements, ends) > 0;
+}
+
+void DocumentGames::NoticeRunningGames() {
+    const bool isOneBack = EndReplacements(IsAnyCopyRunning);
     const GameVersion former = std::exchange(usual, FindUsualGame()).version;
     const bool isUsualNew = usual.version != former && std::ranges::any_of(window.CaosEditors(), HasNoGame);
     if (isOneBack || isUsualNew) window.controller->ReadScriptsAnew();
@@ -165,8 +169,9 @@ void DocumentGames::NoticeRunningGames() {
 void DocumentGames::NameGameOf(CaosEditorPanel& script) {
     const NamedGame its = script.GetIntendedGame();
     if (!its.name.empty() || script.GetOrigin().BelongsToDocument()) return;
-    for (const NamedGame& game : {current.GetGame(), agents, FindRunningGame()})
-        if (!game.name.empty() && game.IsSameAs(its) && IsAnyCopyRunning(game)) return script.SetGame(game);
+    const auto engine = ChooseEngine(its);
+    for (const NamedGame& game : {engine ? engine->GetGame() : NamedGame(), FindRunningGame()})
+        if (!game.name.empty() && game.name != unknownGame && game.IsSameAs(its)) return script.SetGame(game);
 }
 
 bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
@@ -179,9 +184,11 @@ bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
     const bool isOnVisit = visited.version != GameVersion::None && its.IsSameAs(named);
     const NamedGame other = isOnVisit ? current.GetGame() : named;
     const bool mayBeMeant = !its.IsSameAs(other) && script.MayBeFor(other.version) && IsAnyCopyRunning(other);
-    if (mayBeMeant && !AskWhere(script, its, other)) return false;
-    if (HasNoGame(&script)) script.SetGame(usual);
-    return true;
+    return !mayBeMeant || AskWhere(script, its, other);
+}
+
+void DocumentGames::KeepGameOf(CaosEditorPanel& script) {
+    if (HasNoGame(&script)) script.SetGame(current.GetGame());
 }
 
 bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
@@ -198,7 +205,7 @@ bool DocumentGames::ReplaceMissingGame(CaosEditorPanel& script) {
     const EngineRecord engine = shown == engines.end() ? engines.front() : *shown;
     const NamedGame other = engine.GetGame();
     if (HasNoGame(&script) && std::ranges::all_of(engines, isOf(other)))
-        script.SetGame(other); // the only one, which has just begun to answer
+        usual = other; // the only one, which has just begun to answer
     else if (!MayReplace(script, its, other))
         return false;
     Know(other, false);

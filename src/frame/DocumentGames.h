@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "GameVersion.h"
@@ -36,6 +37,7 @@ public:
     // has just connected to another one. False: nowhere. What the script is for then is where the window has
     // to turn.
     bool FindGameFor(CaosEditorPanel& script);
+    void KeepGameOf(CaosEditorPanel& script); // which gets its text now
 
 private:
     // The user lets scripts that no game has had go to another one than theirs, until that runs again.
@@ -46,6 +48,7 @@ private:
 
     NamedGame FindUsualGame() const;
     void Know(const NamedGame& game, bool isYetToStart);
+    bool EndReplacements(const std::function<bool(const NamedGame&)>& isBack);
     void KeepUsualGame(const NamedGame& found);
     void LearnName(const NamedGame& found);
     void NameGameOf(CaosEditorPanel& script);

@@ -234,9 +234,14 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             F5
             new first
             new second
+            new third
             end ds
             start c2
             inject c2 yes
+            show second
+            shows Creatures 2
+            syntax 3
+            inject none no
             start ds
             rescan
             show first
@@ -557,6 +562,21 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             rescan
             shows Creatures 2
             inject c2)"},
+        {"not with one that was found for another script", R"(
+            open plain.cos
+            open toy.cos
+            start c2
+            syntax 2
+            start ds
+            rescan
+            show plain.cos
+            shows Docking Station
+            inject ds)"},
+        {"of two relatives it goes to the one that F5 would find", R"(
+            open plain.cos
+            start c3
+            start ds
+            inject ds)"},
         {"or for the only one that runs", R"(
             open plain.cos
             open toy.cos
