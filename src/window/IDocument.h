@@ -43,7 +43,7 @@ public:
     // From the copy of unsaved work at Autosave::ContentPath. The document gets the copy's own path, or none,
     // counts as modified and takes the copy over (RecoveryCopy::TakeOver).
     virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
-    // The game that it is for; None as long as it has none, and for kinds that don't care.
+    // The game that it is for; None for kinds that don't care.
     virtual NamedGame GetIntendedGame() const { return {}; }
     GameVersion GetGameFor(GameVersion current) const {
         const GameVersion intended = GetIntendedGame().version;
