@@ -90,6 +90,11 @@ bool SelectedCopyIsRunning() {
     return entry && entry->connectable;
 }
 
+bool NamesSelectedCopy(const EngineRecord& engine) {
+    const auto copy = SelectedGameInstallation();
+    return copy && copy->gameName == unknownGame && IsSameCopy(engine, *copy);
+}
+
 std::string SelectedMachineConfigPath() {
     return SelectedGameInstallation().value_or(GameInstallation{}).machineConfigPath;
 }

@@ -18,6 +18,9 @@ std::optional<GameInstallation> SelectedGameInstallation();
 // Whether the engine that answers to the selected copy's name is that very copy. False when none is selected.
 bool SelectedCopyIsRunning();
 
+// Whether this engine runs in the selected copy and only it can tell the game: machine.cfg doesn't.
+bool NamesSelectedCopy(const EngineRecord& engine);
+
 std::string SelectedMachineConfigPath();
 
 // Brings the selected copy up to date from a fresh list of running engines.

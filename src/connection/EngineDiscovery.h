@@ -19,8 +19,7 @@ std::vector<GameInstallation> EnumerateRunningEngines();
 // Everybody who may answer as a C3-era engine. One that only listens on the announced port has no version.
 std::vector<EngineRecord> ReachableEngines();
 
-// Whether the engine runs in this copy. When its machine.cfg doesn't name the game, the engine may have done
-// so.
+// Whether the engine runs in this copy. Where machine.cfg doesn't name the game, only the engine has a name.
 bool IsSameCopy(const EngineRecord& engine, const GameInstallation& copy);
 
 // The run of this engine that can be reached now: the one that the record names, or a later one in its

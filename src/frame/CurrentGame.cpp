@@ -200,7 +200,7 @@ bool CurrentGame::EnsureChosenGame(const wxString& consequence) {
         return false;
     }
     const NamedGame answering = connection.GetGame();
-    const bool hasToldName = game.name == unknownGame && IsSelected(connection.GetEngine());
+    const bool hasToldName = game.name == unknownGame && NamesSelectedCopy(connection.GetEngine());
     if (hasToldName || answering.IsSameAs(game)) {
         FollowConnection(game);
         return true;

@@ -9,7 +9,6 @@
 #include "app/Preferences.h"
 #include "app/Utf8Text.h"
 #include "connection/EngineChoice.h"
-#include "connection/EngineDiscovery.h"
 #include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
 #include "editor/CaosEditorPanel.h"
@@ -103,8 +102,7 @@ void DocumentGames::KeepUsualGame(const NamedGame& found) {
 
 // The machine.cfg of the copy to which the user has connected may not name the game, but the game does.
 void DocumentGames::LearnName(const NamedGame& found) {
-    const auto copy = SelectedGameInstallation();
-    if (!copy || copy->gameName != unknownGame || !IsSameCopy(current.connection.GetEngine(), *copy)) return;
+    if (!NamesSelectedCopy(current.connection.GetEngine())) return;
     if (visited.name == unknownGame) visited = found;
     for (CaosEditorPanel* script : window.CaosEditors())
         if (script->GetIntendedGame().name == unknownGame) script->SetGame(found);

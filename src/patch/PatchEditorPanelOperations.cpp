@@ -119,8 +119,9 @@ void PatchEditorPanel::OpenWaitingScripts() {
     if (hasNews && done->scripts != check->scripts) {
         check = done;
         ShowStatuses();
+    } else {
+        ShowSummary(*check);
     }
-    ShowSummary(*check);
     for (const WaitingScript& script : std::exchange(waitingScripts, {})) {
         const bool isWaitedFor = script.typing.StillHolds();
         const bool fits = !script.didMatch || check->Matches(script.row);

@@ -524,7 +524,8 @@ TEST_F(FrameInjectCommands, ARemovalWithoutAPlaceChangesNothing) {
     {
         ModalAnswers answers{wxID_OK};
         Choose(CommandId::ToolsGenerateRemoval);
-        EXPECT_TRUE(answers.messages.at(0).StartsWith("A Creatures 1 COB can't hold a remove script."));
+        EXPECT_TRUE(answers.messages.at(0).StartsWith(
+            "A Creatures 1 COB can't hold a remove script. Nothing was changed."));
         EXPECT_EQ(GetCodeText(*frame->GetActiveCaosEditor()->control), text);
     }
     CaosEditorPanel& single = Write(text);

@@ -234,19 +234,26 @@ TEST_F(FrameDocumentGames, EachScriptGoesToItsGameOrTheUserIsAsked) {
             F5
             new first
             new second
-            new third
             end ds
             start c2
             inject c2 yes
-            show second
-            shows Creatures 2
-            syntax 3
-            inject none no
             start ds
             rescan
             show first
             shows Docking Station
             end ds
+            inject none no)"},
+        {"or until the user names that game again", R"(
+            start ds
+            F5
+            new first
+            new second
+            end ds
+            start c2
+            inject c2 yes
+            show first
+            shows Creatures 2
+            syntax 3
             inject none no)"},
         {"nor does it last because a script is saved meanwhile", R"(
             start ds

@@ -124,7 +124,7 @@ TEST_F(FrameGameDriver, WhatTheGameHearsLateDoesNotSetItGoing) {
     ASSERT_TRUE(WaitUntil([&] { return !driver.IsDriving(); }));
     engine.Answer("outv paws", "1");
     driver.TogglePause();
-    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("tack null;paws;"); })) << Sent();
+    EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;tack null;paws;"); })) << Sent();
     EXPECT_TRUE(driver.IsPaused());
 }
 
