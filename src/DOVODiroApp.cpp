@@ -21,6 +21,7 @@
 
 #include "DataDirectoryManager.h"
 #include "app/CrashReport.h"
+#include "app/MenuCommands.h"
 #include "app/ProductInfo.h"
 #include "app/StandaloneMessage.h"
 #include "formats/PictureFile.h"
@@ -30,7 +31,6 @@
 #include "platform/EndSignals.h"
 #include "platform/WaitingAccent.h"
 #include "platform/WindowPlace.h"
-#include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
 #include "window/IAppFrame.h"
 

@@ -6,9 +6,9 @@
 #include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/PraySourcePage.h"
+#include "app/Autosave.h"
 #include "app/CreaturesText.h"
 #include "formats/AgentDocumentFile.h"
-#include "safety/Autosave.h"
 #include "window/TurnToGame.h"
 
 bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {

@@ -11,12 +11,12 @@
 #include <wx/tokenzr.h>
 
 #include "DataDirectoryManager.h"
+#include "app/CommandIds.h"
 #include "app/FileBytes.h"
 #include "app/LogCollector.h"
+#include "app/MenuCommands.h"
 #include "app/ProductInfo.h"
 #include "app/Utf8Text.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "app/SnippetStore.h"
 #include "caos/CAOSLexer.h"
 #include "caos/CAOSLexerScan.h"
 #include "caos/TokenEnds.h"
-#include "commandline/SnippetStore.h"
 
 namespace {
 

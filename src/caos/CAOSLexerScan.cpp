@@ -1,12 +1,12 @@
 #include "caos/CAOSLexerScan.h"
 
 #include "app/AsciiText.h"
+#include "app/SnippetStore.h"
 #include "caos/CAOSExpectation.h"
 #include "caos/CAOSLexer.h"
 #include "caos/DirectiveReader.h"
 #include "caos/TokenEnds.h"
 #include "caos/WordLookup.h"
-#include "commandline/SnippetStore.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "app/AsciiText.h"
+#include "app/SnippetStore.h"
 #include "caos/CAOSSyntax.h"
-#include "commandline/SnippetStore.h"
 
 namespace {
 

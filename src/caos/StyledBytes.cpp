@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/AsciiText.h"
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 std::size_t StyledBytes::SubstitutionNameEnd(std::size_t dollar) const {
     std::size_t end = dollar + 1;

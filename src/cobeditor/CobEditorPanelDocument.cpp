@@ -1,6 +1,7 @@
 #include <wx/filename.h>
 #include <wx/log.h>
 
+#include "app/Autosave.h"
 #include "app/CreaturesText.h"
 #include "cobeditor/CobDocumentEdits.h"
 #include "cobeditor/CobEditorPanel.h"
@@ -8,7 +9,6 @@
 #include "formats/CobWriter.h"
 #include "formats/ContainerScripts.h"
 #include "platform/FileDialogs.h"
-#include "safety/Autosave.h"
 #include "window/IAppFrame.h"
 #include "window/TurnToGame.h"
 

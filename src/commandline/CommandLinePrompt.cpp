@@ -5,6 +5,7 @@
 #include <wx/menu.h>
 
 #include "app/AsciiText.h"
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "caos/CommandCompletion.h"
@@ -12,7 +13,6 @@
 #include "commandline/CommandLineSession.h"
 #include "commandline/SlashCommands.h"
 #include "editor/EditorDropTarget.h"
-#include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/PlainKey.h"

@@ -9,9 +9,9 @@
 #include <wx/string.h>
 
 #include "app/Lifetime.h"
+#include "app/SnippetStore.h"
 #include "commandline/CommandHistory.h"
 #include "commandline/EngineAttempt.h"
-#include "commandline/SnippetStore.h"
 
 class IAppFrame;
 class SlashLine;

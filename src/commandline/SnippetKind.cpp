@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "commandline/SnippetFile.h"
+#include "app/SnippetFile.h"
 #include "commandline/SnippetText.h"
 
 namespace {

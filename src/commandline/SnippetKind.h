@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 // Snippets and substitutions are listed, saved and deleted alike. This says where they differ.
 struct SnippetKind {

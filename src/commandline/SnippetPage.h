@@ -5,7 +5,7 @@
 #include <wx/panel.h>
 
 #include "GameVersion.h"
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 class CodeField;
 class CommandLineSession;

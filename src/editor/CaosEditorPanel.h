@@ -13,6 +13,7 @@
 
 #include "GameVersion.h"
 #include "ScriptTuple.h"
+#include "app/RecoveryCopy.h"
 #include "caos/CAOSDiagnostic.h"
 #include "caos/CAOSLexer.h"
 #include "editor/BlockStructure.h"
@@ -22,7 +23,6 @@
 #include "editor/ScriptOrigin.h"
 #include "editor/ScriptVersions.h"
 #include "reference/DecodeTableRef.h"
-#include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 
 class CAOSSyntax;

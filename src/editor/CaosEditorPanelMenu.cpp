@@ -7,6 +7,7 @@
 
 #include "ScriptTuple.h"
 #include "app/AsciiText.h"
+#include "app/CommandIds.h"
 #include "app/WikiPage.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSStyle.h"
@@ -17,7 +18,6 @@
 #include "editor/MetadataDialogs.h"
 #include "platform/FileManager.h"
 #include "platform/MenuShortcuts.h"
-#include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"

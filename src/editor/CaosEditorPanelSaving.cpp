@@ -7,6 +7,7 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 
+#include "app/Autosave.h"
 #include "app/CreaturesText.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
@@ -18,7 +19,6 @@
 #include "app/Utf8Text.h"
 #include "editor/IScriptOwner.h"
 #include "platform/FileDialogs.h"
-#include "safety/Autosave.h"
 #include "window/CodeText.h"
 #include "window/DocumentsOfKind.h"
 #include "window/IAppFrame.h"

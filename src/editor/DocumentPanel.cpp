@@ -5,10 +5,10 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 
+#include "app/Autosave.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "editor/CaosEditorPanel.h"
-#include "safety/Autosave.h"
 #include "window/DocumentTree.h"
 #include "window/IAppFrame.h"
 #include "window/MayClose.h"

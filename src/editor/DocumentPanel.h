@@ -2,8 +2,8 @@
 
 #include <wx/panel.h>
 
+#include "app/RecoveryCopy.h"
 #include "editor/ScriptTabs.h"
-#include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 #include "window/LastFocus.h"
 #include "window/OwnFile.h"

@@ -6,8 +6,8 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "app/FileState.h"
 #include "formats/ContainerScripts.h"
-#include "safety/FileState.h"
 
 class CaosEditorPanel;
 class IAppFrame;

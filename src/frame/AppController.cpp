@@ -7,6 +7,7 @@
 #include <wx/stc/stc.h>
 #include <wx/toolbar.h>
 
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "commandline/CommandLinePanel.h"
@@ -25,7 +26,6 @@
 #include "frame/ToolImages.h"
 #include "frame/WatchWindows.h"
 #include "frame/WorldFollower.h"
-#include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/IAppFrame.h"
 #include "window/PopupFrame.h"

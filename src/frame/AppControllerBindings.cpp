@@ -4,6 +4,8 @@
 #include <wx/frame.h>
 #include <wx/stc/stc.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "app/Preferences.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
@@ -25,8 +27,6 @@
 #include "frame/WatchWindows.h"
 #include "panes/ScriptoriumPanel.h"
 #include "panes/VariablesPanel.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
 
 namespace {

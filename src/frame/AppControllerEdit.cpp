@@ -3,11 +3,11 @@
 #include <wx/stc/stc.h>
 #include <wx/wupdlock.h>
 
+#include "app/CommandIds.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "preferences/CommandIds.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/TextCommands.h"

@@ -5,6 +5,7 @@
 #include <wx/frame.h>
 #include <wx/toolbar.h>
 
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
 #include "app/Utf8Text.h"
 #include "frame/CurrentGame.h"
@@ -15,7 +16,6 @@
 #include "frame/WatchWindows.h"
 #include "frame/WorldFollower.h"
 #include "panes/ScriptoriumPanel.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 #include "window/TurnToGame.h"

@@ -1,9 +1,9 @@
+#include "app/CommandIds.h"
 #include "app/ProductInfo.h"
 #include "frame/AppController.h"
 #include "frame/CommandMenu.h"
 #include "frame/CommandRules.h"
 #include "platform/PopupPlace.h"
-#include "preferences/CommandIds.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/CommandIds.h"
 #include "frame/AppController.h"
 #include "frame/CommandMenu.h"
 #include "frame/CommandRules.h"
 #include "frame/MenuLabels.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuText.h"
 

@@ -1,10 +1,10 @@
 #include <wx/frame.h>
 #include <wx/toolbar.h>
 
+#include "app/CommandIds.h"
 #include "frame/AppController.h"
 #include "frame/CommandRules.h"
 #include "frame/ToolImages.h"
-#include "preferences/CommandIds.h"
 
 namespace {
 

@@ -4,6 +4,8 @@
 #include <wx/toolbar.h>
 #include <wx/weakref.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
 #include "commandline/CommandLinePanel.h"
@@ -17,8 +19,6 @@
 #include "platform/FileDialogs.h"
 #include "platform/MenuShortcuts.h"
 #include "platform/WindowPlace.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/ScreenPlacement.h"
 #include "window/WindowHelpers.h"

@@ -5,6 +5,7 @@
 
 #include <wx/menu.h>
 
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
@@ -16,7 +17,6 @@
 #include "platform/FieldDrops.h"
 #include "platform/FileDialogs.h"
 #include "platform/HeldPainting.h"
-#include "preferences/CommandIds.h"
 #include "safety/FileChangeWatcher.h"
 #include "window/MayClose.h"
 #include "window/WindowHelpers.h"

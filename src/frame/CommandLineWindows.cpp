@@ -2,12 +2,12 @@
 
 #include <wx/accel.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "app/ThemeColors.h"
 #include "commandline/CommandLineSession.h"
 #include "frame/AppController.h"
 #include "platform/WindowPlace.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "window/IAppFrame.h"
 
 namespace {

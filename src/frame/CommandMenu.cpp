@@ -1,7 +1,7 @@
 #include "frame/CommandMenu.h"
 
+#include "app/MenuCommands.h"
 #include "platform/MenuShortcuts.h"
-#include "preferences/MenuCommands.h"
 
 wxMenuItem* AppendCommand(wxMenu& menu, const CommandMenuItem& item) {
     if (item.id == wxID_SEPARATOR) return menu.AppendSeparator();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include <wx/arrstr.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "app/CommandIds.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "editor/CaosEditorPanel.h"
 #include "formats/ContainerScripts.h"
 #include "patch/PatchEditorPanel.h"
-#include "preferences/CommandIds.h"
 #include "shader/ShaderPanel.h"
 #include "window/IAppFrame.h"
 #include "window/TurnToGame.h"

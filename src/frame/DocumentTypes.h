@@ -6,7 +6,7 @@
 
 #include <wx/string.h>
 
-#include "safety/Autosave.h"
+#include "app/Autosave.h"
 #include "window/IDocument.h"
 
 class IAppFrame;

@@ -1,7 +1,7 @@
 #include "frame/MainFrame.h"
 
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
-#include "preferences/CommandIds.h"
 #include "window/MdiClientWindow.h"
 
 MainFrame::MainFrame(Preferences& preferences)

@@ -5,7 +5,7 @@
 #include <wx/filename.h>
 #include <wx/tokenzr.h>
 
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 #include "window/MenuText.h"
 
 namespace {

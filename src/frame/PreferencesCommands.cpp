@@ -6,13 +6,13 @@
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "app/Preferences.h"
 #include "frame/AppController.h"
 #include "frame/CommandLineWindows.h"
 #include "frame/CurrentGame.h"
 #include "platform/Appearance.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
 #include "preferences/SettingsChange.h"
 #include "safety/FileChangeWatcher.h"

@@ -2,7 +2,7 @@
 
 #include <wx/string.h>
 
-#include "safety/Autosave.h"
+#include "app/Autosave.h"
 
 class IAppFrame;
 class IDocument;

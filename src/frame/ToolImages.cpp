@@ -4,7 +4,7 @@
 
 #include <wx/settings.h>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 
 namespace {
 

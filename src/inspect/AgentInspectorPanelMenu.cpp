@@ -3,9 +3,9 @@
 #include <wx/msgdlg.h>
 #include <wx/treectrl.h>
 
+#include "app/CommandIds.h"
 #include "inspect/AgentCommands.h"
 #include "inspect/WatchedGame.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
 

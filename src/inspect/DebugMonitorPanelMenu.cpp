@@ -3,9 +3,9 @@
 #include <wx/stc/stc.h>
 #include <wx/utils.h>
 
+#include "app/CommandIds.h"
 #include "caos/ClassifierNames.h"
 #include "platform/KeyboardFocus.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
 #include "window/PopupMenu.h"

@@ -3,11 +3,11 @@
 #include <wx/sizer.h>
 #include <wx/treectrl.h>
 
+#include "app/CommandIds.h"
 #include "app/ThemeColors.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/MetadataDialogs.h"
 #include "panes/NavigationNodes.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 #include "window/MenuItems.h"

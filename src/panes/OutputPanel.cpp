@@ -5,9 +5,9 @@
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 
+#include "app/CommandIds.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/ListColours.h"
 #include "window/MenuItems.h"

@@ -4,6 +4,7 @@
 #include <wx/utils.h>
 
 #include "app/AsciiText.h"
+#include "app/CommandIds.h"
 #include "app/CreaturesText.h"
 #include "caos/ClassifierNames.h"
 #include "caos/ScriptDefinitions.h"
@@ -14,7 +15,6 @@
 #include "panes/ScriptoriumPanel.h"
 #include "platform/FileDialogs.h"
 #include "platform/FileManager.h"
-#include "preferences/CommandIds.h"
 #include "window/IAppFrame.h"
 #include "window/MenuItems.h"
 #include "window/OwnFile.h"

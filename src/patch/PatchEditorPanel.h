@@ -7,10 +7,10 @@
 #include <wx/panel.h>
 #include <wx/scrolwin.h>
 
+#include "app/RecoveryCopy.h"
 #include "patch/PatchCheck.h"
 #include "patch/PatchFile.h"
 #include "patch/PatchOperationText.h"
-#include "safety/RecoveryCopy.h"
 #include "window/IDocument.h"
 #include "window/LastFocus.h"
 #include "window/OwnFile.h"

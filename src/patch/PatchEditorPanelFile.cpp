@@ -4,6 +4,7 @@
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
+#include "app/Autosave.h"
 #include "app/BulletList.h"
 #include "app/CreaturesText.h"
 #include "app/FileBytes.h"
@@ -12,7 +13,6 @@
 #include "patch/PatchEditorPanel.h"
 #include "patch/PatchFolder.h"
 #include "platform/FileDialogs.h"
-#include "safety/Autosave.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"
 #include "window/MayClose.h"

@@ -8,7 +8,7 @@
 
 #include "DataDirectoryManager.h"
 #include "app/ProductInfo.h"
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 #include "platform/FileManager.h"
 #include "window/WindowHelpers.h"
 

@@ -2,7 +2,7 @@
 
 #include <wx/panel.h>
 
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 
 class Preferences;
 class wxListView;

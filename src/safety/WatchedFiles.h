@@ -7,7 +7,7 @@
 
 #include <wx/string.h>
 
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 // What the program knows of the files that its documents show, and which of them others have changed. A file
 // goes by its real path, whatever links or spellings lead to it; the system reports changes under that path.

@@ -9,7 +9,7 @@
 
 #include <wx/panel.h>
 
-#include "safety/RecoveryCopy.h"
+#include "app/RecoveryCopy.h"
 #include "window/IDocument.h"
 #include "window/LastFocus.h"
 #include "window/OwnFile.h"

@@ -4,12 +4,12 @@
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
+#include "app/Autosave.h"
 #include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "app/Utf8Text.h"
 #include "formats/ShaderPack.h"
 #include "platform/FileDialogs.h"
-#include "safety/Autosave.h"
 #include "shader/ShaderPanel.h"
 #include "window/CodeText.h"
 #include "window/IAppFrame.h"

@@ -7,9 +7,9 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
+#include "app/FileState.h"
 #include "connection/EngineRecord.h"
 #include "reference/DecodeTableRef.h"
-#include "safety/FileState.h"
 
 class AgentEditorPanel;
 class AsyncGameExecutor;

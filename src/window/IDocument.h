@@ -6,7 +6,7 @@
 #include <wx/string.h>
 
 #include "GameVersion.h"
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 class ReadOnce;
 class ThemeColors;

@@ -6,7 +6,7 @@
 
 #include <wx/string.h>
 
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 class IAppFrame;
 class wxWindow;

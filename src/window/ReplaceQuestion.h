@@ -4,7 +4,7 @@
 
 #include <wx/string.h>
 
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 class wxWindow;
 

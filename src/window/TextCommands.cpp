@@ -2,8 +2,8 @@
 
 #include <wx/textentry.h>
 
+#include "app/CommandIds.h"
 #include "platform/NumberField.h"
-#include "preferences/CommandIds.h"
 #include "window/FieldHistory.h"
 
 void RunTextCommand(int command, wxTextEntryBase& text) {

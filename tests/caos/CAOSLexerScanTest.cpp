@@ -2,8 +2,8 @@
 
 #include <random>
 
+#include "app/SnippetStore.h"
 #include "caos/CAOSLexer.h"
-#include "commandline/SnippetStore.h"
 #include "support/SmallSyntax.h"
 #include "support/TestFolder.h"
 

@@ -1,6 +1,6 @@
 #include "caos/CompletionCandidates.h"
 
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 #include "support/SmallSyntax.h"
 #include "support/TestFolder.h"
 

@@ -3,14 +3,14 @@
 #include <wx/simplebook.h>
 #include <wx/spinctrl.h>
 
+#include "app/Autosave.h"
+#include "app/CommandIds.h"
 #include "cobeditor/CobMenus.h"
 #include "cobeditor/PumpCob.h"
 #include "formats/CobReader.h"
 #include "formats/CobWriter.h"
 #include "formats/SampleCobs.h"
 #include "frame/Recovery.h"
-#include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

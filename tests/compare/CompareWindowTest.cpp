@@ -1,6 +1,6 @@
+#include "app/CommandIds.h"
 #include "compare/DiffFrame.h"
 #include "compare/DiffSide.h"
-#include "preferences/CommandIds.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

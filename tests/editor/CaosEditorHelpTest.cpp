@@ -2,10 +2,10 @@
 #include <wx/popupwin.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "editor/EditorFixture.h"
 #include "editor/EditorMarks.h"
 #include "editor/EditorPopup.h"
-#include "preferences/CommandIds.h"
 #include "support/ShippedGame.h"
 #include "window/Clipboard.h"
 

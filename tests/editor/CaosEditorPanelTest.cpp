@@ -4,11 +4,11 @@
 
 #include <wx/testing.h>
 
+#include "app/Autosave.h"
 #include "app/ThemeColors.h"
 #include "editor/EditorMarks.h"
 #include "editor/FoldLevels.h"
 #include "editor/IScriptOwner.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"

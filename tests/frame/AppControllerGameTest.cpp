@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "DataDirectoryManager.h"
+#include "app/CommandIds.h"
 #include "caos/CAOSReference.h"
 #include "caos/CAOSSyntax.h"
 #include "caos/ClassifierNames.h"
@@ -11,7 +12,6 @@
 #include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "connection/LoadedWorld.h"
-#include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

@@ -2,12 +2,12 @@
 #include <wx/uiaction.h>
 
 #include "agenteditor/AgentEditorPanel.h"
+#include "app/CommandIds.h"
 #include "commandline/CommandLineOverlay.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "frame/CommandLineWindows.h"
 #include "platform/KeyboardFocus.h"
-#include "preferences/CommandIds.h"
 #include "search/ScriptSearchFrame.h"
 #include "support/MainWindowTest.h"
 #include "window/DocumentTree.h"

@@ -2,13 +2,13 @@
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineEditDialog.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
 #include "commandline/CommandLineTranscript.h"
-#include "preferences/CommandIds.h"
 #include "search/FindReferencesFrame.h"
 #include "support/MainWindowTest.h"
 #include "window/OutputText.h"

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <wx/stc/stc.h>
 #include <wx/testing.h>
 
+#include "app/Autosave.h"
+#include "app/CommandIds.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
-#include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

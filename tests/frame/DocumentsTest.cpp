@@ -1,6 +1,6 @@
 #include <wx/testing.h>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/TestFolder.h"

@@ -7,8 +7,8 @@
 #include <wx/stc/stc.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "editor/CaosEditorPanel.h"
-#include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 

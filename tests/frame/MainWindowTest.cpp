@@ -6,12 +6,12 @@
 
 #include "DataDirectoryManager.h"
 #include "agenteditor/AgentEditorPanel.h"
+#include "app/CommandIds.h"
 #include "caos/CAOSSyntax.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "panes/ScriptoriumPanel.h"
 #include "platform/Appearance.h"
 #include "platform/KeyboardFocus.h"
-#include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "support/ScreenPicture.h"

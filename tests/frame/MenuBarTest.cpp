@@ -4,10 +4,10 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "app/CommandIds.h"
 #include "connection/GameInstallation.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
-#include "preferences/CommandIds.h"
 #include "support/AppFrameStub.h"
 #include "support/MainWindowTest.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 
 namespace {
 

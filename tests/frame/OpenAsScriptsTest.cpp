@@ -1,12 +1,12 @@
 #include <wx/testing.h>
 
+#include "app/CommandIds.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "formats/ContainerScriptDialog.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleCobs.h"
 #include "formats/SampleObjects.h"
-#include "preferences/CommandIds.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

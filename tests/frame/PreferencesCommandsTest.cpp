@@ -2,10 +2,10 @@
 
 #include <wx/wx.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "frame/AppController.h"
 #include "platform/GlobalKey.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "preferences/PreferencesDialog.h"
 #include "preferences/ShortcutCaptureDialog.h"
 #include "support/DialogUser.h"

@@ -6,12 +6,12 @@
 #include <wx/stc/stc.h>
 #include <wx/textctrl.h>
 
+#include "app/Autosave.h"
+#include "app/CommandIds.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "editor/CaosEditorPanel.h"
 #include "formats/SampleCobs.h"
-#include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

@@ -8,10 +8,10 @@
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "commandline/CommandLinePanel.h"
 #include "commandline/CommandLinePrompt.h"
-#include "preferences/CommandIds.h"
 #include "reference/AnimStringDialog.h"
 #include "reference/BitfieldCalculatorDialog.h"
 #include "reference/DecodeTablesFrame.h"

@@ -6,13 +6,13 @@
 #include <wx/listbox.h>
 #include <wx/testing.h>
 
+#include "app/Autosave.h"
+#include "app/CommandIds.h"
 #include "connection/C1C2SocketConnection.h"
 #include "editor/FetchedScript.h"
 #include "frame/Recovery.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchEditorPanel.h"
-#include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

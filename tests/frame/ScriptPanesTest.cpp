@@ -1,9 +1,9 @@
 #include <wx/treectrl.h>
 
+#include "app/CommandIds.h"
 #include "panes/NavigationPanel.h"
 #include "panes/VariableList.h"
 #include "panes/VariablesPanel.h"
-#include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 
 namespace {

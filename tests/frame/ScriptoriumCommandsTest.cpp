@@ -1,8 +1,8 @@
 #include "frame/ScriptoriumCommands.h"
 
+#include "app/CommandIds.h"
 #include "connection/ScriptQueries.h"
 #include "panes/ScriptoriumPanel.h"
-#include "preferences/CommandIds.h"
 #include "search/FindClassifierByNameDialog.h"
 #include "search/GoToClassifierDialog.h"
 #include "support/DialogUser.h"

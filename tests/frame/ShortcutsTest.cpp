@@ -4,11 +4,11 @@
 #include <wx/uiaction.h>
 #include <wx/wx.h>
 
+#include "app/CommandIds.h"
+#include "app/MenuCommands.h"
 #include "editor/CaosEditorPanel.h"
 #include "frame/AppController.h"
 #include "panes/ScriptoriumPanel.h"
-#include "preferences/CommandIds.h"
-#include "preferences/MenuCommands.h"
 #include "support/MainWindowTest.h"
 
 namespace {

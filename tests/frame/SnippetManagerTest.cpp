@@ -3,10 +3,10 @@
 #include <wx/listctrl.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "commandline/CommandLineSession.h"
 #include "commandline/SnippetManagerFrame.h"
 #include "commandline/SnippetPage.h"
-#include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"
 #include "window/CodeField.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 #include "support/MainWindowTest.h"
 
 // The main window, connected to an engine that tells where its debug output comes from.

@@ -1,13 +1,13 @@
 #include <wx/listctrl.h>
 #include <wx/treectrl.h>
 
+#include "app/CommandIds.h"
 #include "connection/SfcProtocol.h"
 #include "inspect/AgentInspectorPanel.h"
 #include "inspect/AgentList.h"
 #include "inspect/DebugMonitorPanel.h"
 #include "inspect/WatchFrame.h"
 #include "inspect/WatchSourceView.h"
-#include "preferences/CommandIds.h"
 #include "support/MainWindowTest.h"
 #include "window/CodeText.h"
 

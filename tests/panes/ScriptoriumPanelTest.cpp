@@ -3,10 +3,10 @@
 #include <wx/menu.h>
 #include <wx/msgdlg.h>
 
+#include "app/CommandIds.h"
 #include "caos/ClassifierNames.h"
 #include "connection/GameConnection.h"
 #include "editor/EditorFixture.h"
-#include "preferences/CommandIds.h"
 #include "reference/ValueDecodeInfo.h"
 #include "support/FakeEngine.h"
 #include "support/FileDialogAnswer.h"

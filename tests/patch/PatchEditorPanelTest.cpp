@@ -10,9 +10,9 @@
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
+#include "app/Autosave.h"
+#include "app/CommandIds.h"
 #include "connection/C1C2SocketConnection.h"
-#include "preferences/CommandIds.h"
-#include "safety/Autosave.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

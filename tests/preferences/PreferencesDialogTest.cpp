@@ -11,10 +11,10 @@
 #include <wx/spinctrl.h>
 #include <wx/wx.h>
 
+#include "app/MenuCommands.h"
 #include "app/Preferences.h"
 #include "app/ThemeColors.h"
 #include "platform/Appearance.h"
-#include "preferences/MenuCommands.h"
 #include "preferences/ShortcutCaptureDialog.h"
 #include "support/DialogUser.h"
 #include "support/FindWindow.h"

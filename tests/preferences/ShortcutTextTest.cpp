@@ -5,7 +5,7 @@
 #include <wx/accel.h>
 #include <wx/uiaction.h>
 
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 #include "preferences/ShortcutCaptureDialog.h"
 #include "support/Waiting.h"
 

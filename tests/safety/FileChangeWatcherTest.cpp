@@ -2,13 +2,13 @@
 
 #include <wx/aui/framemanager.h>
 
+#include "app/CommandIds.h"
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "cobeditor/CobNodes.h"
 #include "formats/SampleAgents.h"
 #include "formats/SampleCobs.h"
 #include "panes/ScriptoriumPanel.h"
-#include "preferences/CommandIds.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"
 #include "support/ModalAnswers.h"

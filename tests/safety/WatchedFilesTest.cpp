@@ -1,7 +1,5 @@
 #include "safety/WatchedFiles.h"
 
-#include <thread>
-
 #include "safety/ReloadQuestion.h"
 #include "support/TestFolder.h"
 
@@ -77,16 +75,4 @@ TEST(SafetyReloadQuestion, NamesWhatGetsLost) {
               "Reloading will also close 1 related editor tab.\n\nReload all of them?");
     EXPECT_EQ(ReloadQuestion("toy.cob", {1, true, 0, true}),
               "'toy.cob' was modified.\nYour unsaved changes will be lost.\n\nReload the file?");
-}
-
-TEST(SafetyFileState, TheTimeMayChangeWhileAFileIsRead) {
-    TestFolder folder;
-    const wxString path = folder.Write("big.agent", std::string(2000000, 'a'));
-    const FileState before = ReadFileState(path);
-    const std::jthread cloud([&](const std::stop_token& stop) {
-        for (auto time = std::filesystem::last_write_time(folder.path / "big.agent"); !stop.stop_requested();)
-            std::filesystem::last_write_time(folder.path / "big.agent", time += std::chrono::seconds(1));
-    });
-    for (int i = 0; i < 100; ++i)
-        EXPECT_EQ(ReadFileState(path), before);
 }

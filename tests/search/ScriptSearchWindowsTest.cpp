@@ -2,9 +2,9 @@
 #include <wx/stopwatch.h>
 #include <wx/uiaction.h>
 
+#include "app/CommandIds.h"
 #include "connection/LoadedWorld.h"
 #include "panes/ScriptoriumPanel.h"
-#include "preferences/CommandIds.h"
 #include "search/FindReferencesFrame.h"
 #include "search/ScriptSearchFrame.h"
 #include "support/InstalledScripts.h"

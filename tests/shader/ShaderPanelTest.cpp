@@ -5,9 +5,9 @@
 #include <wx/testing.h>
 #include <wx/textctrl.h>
 
+#include "app/CommandIds.h"
 #include "formats/PrayFile.h"
 #include "formats/ShaderPack.h"
-#include "preferences/CommandIds.h"
 #include "shader/ShaderToolsHere.h"
 #include "support/FileDialogAnswer.h"
 #include "support/MainWindowTest.h"

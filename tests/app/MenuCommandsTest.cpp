@@ -1,10 +1,10 @@
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 
 #include <set>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 
-TEST(PreferencesMenuCommands, IdsAndKeysAreUnique) {
+TEST(AppMenuCommands, IdsAndKeysAreUnique) {
     std::set<int> ids;
     std::set<std::string> keys;
     for (const MenuCommand& command : MenuCommandTable()) {
@@ -13,7 +13,7 @@ TEST(PreferencesMenuCommands, IdsAndKeysAreUnique) {
     }
 }
 
-TEST(PreferencesMenuCommands, ChosenShortcutWinsOverTheDefault) {
+TEST(AppMenuCommands, ChosenShortcutWinsOverTheDefault) {
     EXPECT_EQ(MenuLabelWithShortcut(CommandId::FileSave, "Save"), "Save\tCtrl+S");
 
     ActiveShortcutOverrides() = {{"file.save", ""}, {"file.new", "Ctrl+Shift+N"}, {"FILE.OPEN", "F4"}};
@@ -24,7 +24,7 @@ TEST(PreferencesMenuCommands, ChosenShortcutWinsOverTheDefault) {
     ActiveShortcutOverrides().clear();
 }
 
-TEST(PreferencesMenuCommands, CommandsCanShareAShortcutAndFollowTheirDefaultAgain) {
+TEST(AppMenuCommands, CommandsCanShareAShortcutAndFollowTheirDefaultAgain) {
     const MenuCommand& save = *FindMenuCommand(CommandId::FileSave);
     ShortcutOverrideMap overrides;
     const auto owners = [&](const char* shortcut) {

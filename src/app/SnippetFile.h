@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 // A file of named one-line texts. Each entry is a line "name body"; other lines are comments, which stay.
 

@@ -1,4 +1,4 @@
-#include "commandline/SnippetFile.h"
+#include "app/SnippetFile.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "preferences/MenuCommands.h"
+#include "app/MenuCommands.h"
 
 #include <algorithm>
 
-#include "preferences/CommandIds.h"
+#include "app/CommandIds.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "safety/RecoveryCopy.h"
+#include "app/RecoveryCopy.h"
 
 #include <gtest/gtest.h>
 
@@ -7,8 +7,8 @@
 
 #include <wx/filename.h>
 
+#include "app/Autosave.h"
 #include "app/Preferences.h"
-#include "safety/Autosave.h"
 #include "support/Waiting.h"
 
 namespace {
@@ -17,10 +17,10 @@ constexpr int afterTheDelay = 3300;
 int flushes = 0;
 
 // A document that counts its changes, and whose copy holds that number.
-class SafetyRecoveryCopy : public testing::Test {
+class AppRecoveryCopy : public testing::Test {
 protected:
-    SafetyRecoveryCopy() { SetCurrentPreferences(&preferences); }
-    ~SafetyRecoveryCopy() override {
+    AppRecoveryCopy() { SetCurrentPreferences(&preferences); }
+    ~AppRecoveryCopy() override {
         copy.reset();
         wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE);
         SetCurrentPreferences(nullptr);
@@ -58,7 +58,7 @@ extern "C" int fsync(int file) {
     return static_cast<int>(syscall(SYS_fsync, file));
 }
 
-TEST_F(SafetyRecoveryCopy, FollowsWhileTheUserGoesOnTyping) {
+TEST_F(AppRecoveryCopy, FollowsWhileTheUserGoesOnTyping) {
     for (int i = 0; i < afterTheDelay / 50; ++i) {
         Change();
         Wait(50);
@@ -71,7 +71,7 @@ TEST_F(SafetyRecoveryCopy, FollowsWhileTheUserGoesOnTyping) {
     EXPECT_FALSE(HasCopy());
 }
 
-TEST_F(SafetyRecoveryCopy, AFailureIsToldOnceAndTriedAgain) {
+TEST_F(AppRecoveryCopy, AFailureIsToldOnceAndTriedAgain) {
     diskIsFull = true;
     Change();
     Wait(2 * afterTheDelay);
@@ -81,7 +81,7 @@ TEST_F(SafetyRecoveryCopy, AFailureIsToldOnceAndTriedAgain) {
     EXPECT_EQ(messages.size(), 1u);
 }
 
-TEST_F(SafetyRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
+TEST_F(AppRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
     const wxString earlier = Autosave::PathForUntitled(2);
     Autosave::Write(earlier, "text", "", "");
     copy->TakeOver(earlier);
@@ -100,7 +100,7 @@ TEST_F(SafetyRecoveryCopy, GoesWithItsDocumentUnlessTheProgramEnds) {
     EXPECT_FALSE(HasCopy());
 }
 
-TEST_F(SafetyRecoveryCopy, OnlyTheOneThatReplacesRecoveredWorkWaitsForTheDisk) {
+TEST_F(AppRecoveryCopy, OnlyTheOneThatReplacesRecoveredWorkWaitsForTheDisk) {
     const wxString recovered = Autosave::PathForUntitled(2);
     Autosave::Write(recovered, "text", "", "");
     copy->TakeOver(recovered);

@@ -1,12 +1,12 @@
-#include "safety/RecoveryCopy.h"
+#include "app/RecoveryCopy.h"
 
 #include <algorithm>
 #include <utility>
 
 #include <wx/stopwatch.h>
 
+#include "app/Autosave.h"
 #include "app/Preferences.h"
-#include "safety/Autosave.h"
 
 namespace {
 

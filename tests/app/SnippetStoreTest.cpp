@@ -1,4 +1,4 @@
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 #include <sys/stat.h>
 
@@ -6,12 +6,12 @@
 
 namespace {
 
-struct CommandlineSnippetStore : testing::Test {
+struct AppSnippetStore : testing::Test {
     TestFolder folder;
     SnippetStore store;
     wxString error;
 
-    CommandlineSnippetStore() {
+    AppSnippetStore() {
         store.baseFolder = folder.path.string();
         store.SetBuiltinNames({"help", "snip"});
     }
@@ -34,7 +34,7 @@ struct CommandlineSnippetStore : testing::Test {
 
 } // namespace
 
-TEST_F(CommandlineSnippetStore, LoadsBothFilesAndTheGamesOwnEntryWins) {
+TEST_F(AppSnippetStore, LoadsBothFilesAndTheGamesOwnEntryWins) {
     store.Load();
     EXPECT_TRUE(wxDirExists(folder.Path("snippets")));
     EXPECT_TRUE(wxDirExists(folder.Path("substitutions")));
@@ -49,7 +49,7 @@ TEST_F(CommandlineSnippetStore, LoadsBothFilesAndTheGamesOwnEntryWins) {
               "a=\xC3\xA9*;b=\xC3\xA9;");
 }
 
-TEST_F(CommandlineSnippetStore, SavingChangesOnlyTheLinesOfTheName) {
+TEST_F(AppSnippetStore, SavingChangesOnlyTheLinesOfTheName) {
     LoadSnippets("", "# keep\r\nx 1\n  \nlonely\nX 2\ny 3");
     EXPECT_TRUE(store.SaveSnippet("x", "new ", false, error));
     EXPECT_TRUE(store.SaveSnippet("Lonely", "no more", false, error));
@@ -62,7 +62,7 @@ TEST_F(CommandlineSnippetStore, SavingChangesOnlyTheLinesOfTheName) {
     EXPECT_EQ(error, "");
 }
 
-TEST_F(CommandlineSnippetStore, AGamesOwnEntryTakesNothingFromTheOthers) {
+TEST_F(AppSnippetStore, AGamesOwnEntryTakesNothingFromTheOthers) {
     LoadSnippets("a 1\nb 2\n", "");
     EXPECT_TRUE(store.SaveSnippet("A", "3", false, error));
     EXPECT_TRUE(store.SaveSubstitution("me", "norn", true, error));
@@ -85,7 +85,7 @@ TEST_F(CommandlineSnippetStore, AGamesOwnEntryTakesNothingFromTheOthers) {
     EXPECT_EQ(folder.Read("substitutions/c3.txt"), "");
 }
 
-TEST_F(CommandlineSnippetStore, FilesThatCannotBeWrittenLoseNothing) {
+TEST_F(AppSnippetStore, FilesThatCannotBeWrittenLoseNothing) {
     LoadSnippets("a 1\n", "b 2\n");
     chmod((folder.path / "snippets/c3.txt").c_str(), 0444);
     EXPECT_FALSE(store.SaveSnippet("a", "3", false, error));
@@ -98,7 +98,7 @@ TEST_F(CommandlineSnippetStore, FilesThatCannotBeWrittenLoseNothing) {
     EXPECT_EQ(folder.Read("snippets/c3.txt"), "b 2\n");
 }
 
-TEST_F(CommandlineSnippetStore, Names) {
+TEST_F(AppSnippetStore, Names) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "The name cannot be empty."},
         {"my snip$", "The name cannot contain spaces."},
@@ -121,7 +121,7 @@ TEST_F(CommandlineSnippetStore, Names) {
     EXPECT_EQ(error, "The name can only contain letters, digits, and '_'.");
 }
 
-TEST_F(CommandlineSnippetStore, Expansion) {
+TEST_F(AppSnippetStore, Expansion) {
     const std::tuple<const char*, std::vector<wxString>, const char*> snippets[] = {
         {"outv %1 %2 %3", {"5", "7"}, "outv 5 7 "},
         {"a %* b", {}, "a  b"},

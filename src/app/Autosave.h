@@ -6,7 +6,7 @@
 
 #include <wx/string.h>
 
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 // A recovery copy: the files `basePath` + ".autosave" and `basePath` + ".autosave.meta".
 struct AutosaveInfo {

@@ -1,4 +1,4 @@
-#include "safety/FileState.h"
+#include "app/FileState.h"
 
 #include <filesystem>
 #include <map>

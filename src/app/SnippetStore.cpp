@@ -1,4 +1,4 @@
-#include "commandline/SnippetStore.h"
+#include "app/SnippetStore.h"
 
 #include <functional>
 
@@ -6,7 +6,7 @@
 
 #include "app/AsciiText.h"
 #include "app/Fail.h"
-#include "commandline/SnippetFile.h"
+#include "app/SnippetFile.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "safety/Autosave.h"
+#include "app/Autosave.h"
 
 #include <algorithm>
 #include <cinttypes>

@@ -1,4 +1,4 @@
-#include "safety/Autosave.h"
+#include "app/Autosave.h"
 
 #include <sys/stat.h>
 
@@ -6,8 +6,8 @@
 
 namespace {
 
-struct SafetyAutosave : testing::Test {
-    ~SafetyAutosave() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
+struct AppAutosave : testing::Test {
+    ~AppAutosave() override { wxFileName::Rmdir(Autosave::Folder(), wxPATH_RMDIR_RECURSIVE); }
 
     static std::string Read(const wxString& path) {
         std::vector<std::uint8_t> bytes;
@@ -19,7 +19,7 @@ struct SafetyAutosave : testing::Test {
 
 } // namespace
 
-TEST_F(SafetyAutosave, EveryDocumentHasAPlaceOfItsOwn) {
+TEST_F(AppAutosave, EveryDocumentHasAPlaceOfItsOwn) {
     const wxString folder = Autosave::Folder();
     struct stat rights {};
     ASSERT_EQ(stat(folder.fn_str(), &rights), 0);
@@ -38,7 +38,7 @@ TEST_F(SafetyAutosave, EveryDocumentHasAPlaceOfItsOwn) {
         EXPECT_TRUE(Autosave::Write(path, "text", "", ""));
 }
 
-TEST_F(SafetyAutosave, CopiesComeBack) {
+TEST_F(AppAutosave, CopiesComeBack) {
     const wxString text = Autosave::PathForUntitled(1),
                    agent = Autosave::PathForDocument("/games/b.agent", RecoveryKind::Agent);
     AutosaveInfo info;
@@ -65,7 +65,7 @@ TEST_F(SafetyAutosave, CopiesComeBack) {
     EXPECT_FALSE(Autosave::ReadInfo(text, info));
 }
 
-TEST_F(SafetyAutosave, CopiesTellOfTheirFileAndThoseOfEarlierVersionsDoNot) {
+TEST_F(AppAutosave, CopiesTellOfTheirFileAndThoseOfEarlierVersionsDoNot) {
     const FileState file{true, 12, -34};
     const wxString detail = "\\origin 1 1 1 1 1\nline";
     const wxString base = Autosave::PathForDocument("/a.cos");
@@ -87,7 +87,7 @@ TEST_F(SafetyAutosave, CopiesTellOfTheirFileAndThoseOfEarlierVersionsDoNot) {
     EXPECT_TRUE(Autosave::FindForFile(RecoveryKind::Cob, "/a.cos").empty());
 }
 
-TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {
+TEST_F(AppAutosave, AFailureKeepsThePreviousCopy) {
     const wxString base = Autosave::PathForDocument("/a.cos");
     AutosaveInfo info;
     ASSERT_TRUE(Autosave::Write(base, "first", "/a.cos", "a.cos"));
@@ -97,7 +97,7 @@ TEST_F(SafetyAutosave, AFailureKeepsThePreviousCopy) {
     EXPECT_EQ(Read(base + ".autosave"), "first");
 }
 
-TEST_F(SafetyAutosave, WhatCannotBeOpenedIsSetAside) {
+TEST_F(AppAutosave, WhatCannotBeOpenedIsSetAside) {
     const wxString base = Autosave::PathForDocument("/a.cos");
     AutosaveInfo info;
     for (const char* content : {"first", "second"}) {
