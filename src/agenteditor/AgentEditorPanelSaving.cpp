@@ -9,7 +9,6 @@
 #include "formats/AgentDocumentFile.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
-#include "window/TurnToGame.h"
 
 namespace {
 
@@ -62,7 +61,7 @@ const char* FileTypes(bool isSeaMonkeys, bool isClosing) {
 bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile, wxString& error) {
     AgentDocument current;
     if (!CopyWithTabTexts(current, error)) return false;
-    const wxString feature = FindOrvaneFeature(current, GameOf(frame, *this), GetSyntax({}));
+    const wxString feature = FindOrvaneFeature(current, GetGameFor(frame.GetGameVersion()), GetSyntax({}));
     const wxString target = feature.empty() ? requested : ForceOrvaneExtension(requested);
     if (!ConfirmReplaceOrvaneFile(this, requested, target, feature) || !MayWriteTo(requested)) return false;
     const auto write = [&] { return SaveAgentDocument(target, current, error); };

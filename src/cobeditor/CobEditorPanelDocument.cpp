@@ -10,7 +10,6 @@
 #include "formats/ContainerScripts.h"
 #include "platform/FileDialogs.h"
 #include "window/IAppFrame.h"
-#include "window/TurnToGame.h"
 
 void CobEditorPanel::NewDocument(CobGame game) {
     document = NewCobDocument(game);
@@ -46,7 +45,7 @@ void CobEditorPanel::SetGameOfText(const NodeKey&, const NamedGame& game) {
 }
 
 const CAOSSyntax& CobEditorPanel::GetSyntax() const {
-    return frame.GetSyntax(GameOf(frame, *this));
+    return frame.GetSyntax(GetGameFor(frame.GetGameVersion()));
 }
 
 wxString CobEditorPanel::GetDocumentTitle() const {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "DataDirectoryManager.h"
-#include "app/AsciiText.h"
 #include "app/Fail.h"
 #include "app/ProductInfo.h"
 #include "caos/CAOSSyntax.h"

@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <iterator>
 
-#include "app/AsciiText.h"
 #include "caos/ClassifierNames.h"
 #include "commandline/CommandLineSession.h"
 #include "commandline/LiveScripts.h"

@@ -117,11 +117,11 @@ public:
     // That script as the running game has given it.
     void SetEngineBaseline(const std::string& text, const NamedGame& game);
     // The game that the script is for, whatever the window is turned to, and its words.
-    GameVersion GetGame() const;
+    GameVersion GetGameVersion() const;
     const CAOSSyntax& GetSyntax() const;
     void SetGame(const NamedGame& game) override;
-    void SetOwnGame(const NamedGame& game); // which has given the text or taken it
-    void FollowOwnGame();                   // the text may have been read by the words of another one
+    void MarkAsInGame(const NamedGame& game); // which has given the text or taken it
+    void FollowIntendedGame();                // the text may have been read by the words of another one
     // The settings keep the game that has given or taken the scripts of a file.
     void StoreGame() const;
     // Whether the text removes an agent, though no "rscr" line says so.

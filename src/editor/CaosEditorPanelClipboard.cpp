@@ -200,7 +200,7 @@ void CaosEditorPanel::SendToCommandLine() {
     // A game would run nothing behind an "rscr".
     const wxString text = wxString::FromUTF8(WithoutSectionWord(GetSingleLineText().utf8_string()));
     if (!text.empty()) {
-        if (!frame->FindGameFor(*this)) return;
+        if (!frame->SettleGameOf(*this)) return;
         TurnToGameOf(*frame, *this);
     }
     frame->SendToCommandLine(text);

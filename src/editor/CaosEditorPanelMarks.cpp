@@ -68,7 +68,7 @@ void CaosEditorPanel::RefreshAnalysis() {
 
 void CaosEditorPanel::CheckAndMark(const std::string& text) {
     diagnostics.clear();
-    if (!plainTextMode) diagnostics = CheckCaosFile(text, GetSyntax(), GetGame());
+    if (!plainTextMode) diagnostics = CheckCaosFile(text, GetSyntax(), GetGameVersion());
     DrawDiagnosticIndicators();
 }
 
@@ -96,7 +96,7 @@ void CaosEditorPanel::RefreshTickBoundaries() {
 void CaosEditorPanel::MarkTickBoundaries(const std::string& text) {
     control->MarkerDeleteAll(tickMarker);
     if (plainTextMode || !CurrentPreferences().showTickBoundaries) return;
-    for (const int line : TickBoundaryAnalyzer::Compute(text, GetSyntax(), GetGame()))
+    for (const int line : TickBoundaryAnalyzer::Compute(text, GetSyntax(), GetGameVersion()))
         control->MarkerAdd(line, tickMarker);
 }
 

@@ -84,7 +84,7 @@ std::unique_ptr<wxMenu> CaosEditorPanel::BuildContextMenu(int position) {
 }
 
 void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
-    const GameVersion game = GetGame();
+    const GameVersion game = GetGameVersion();
     const auto number = FindDecodableNumber(*control, position, GetSyntax(), game);
     if (!number) return;
     const std::string table =
@@ -98,14 +98,14 @@ void CaosEditorPanel::AppendValueItems(wxMenu& menu, int position) {
 }
 
 void CaosEditorPanel::AppendValueReferenceItem(wxMenu& menu, DecodeTableRef table, std::optional<int> value) {
-    const GameVersion game = GetGame();
+    const GameVersion game = GetGameVersion();
     const std::string name = frame->GetDecodeInfo(game).TableName(table, game);
     AppendItem(menu, wxID_ANY, FormatMenuLabel("Show %s in Value Reference", name),
                [=, this] { frame->ShowDecodeTable(table, value, game); });
 }
 
 void CaosEditorPanel::AppendCommandItems(wxMenu& menu, const std::string& command) {
-    const GameVersion game = GetGame();
+    const GameVersion game = GetGameVersion();
     if (!frame->GetReference(game).Find(command)) return;
     const std::string name = ToUpperCopy(command);
     AppendItem(menu, CommandId::ContextLookUpWord, FormatMenuLabel("Look Up '%s'", name),
@@ -204,7 +204,7 @@ void CaosEditorPanel::AppendEditItems(wxMenu& menu) {
 }
 
 void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
-    const GameVersion game = GetGame();
+    const GameVersion game = GetGameVersion();
     const std::string meaning =
         frame->GetDecodeInfo(game).FormatValue(number.command, number.argument, number.value, game);
     if (meaning.empty()) return;
@@ -212,7 +212,7 @@ void CaosEditorPanel::ShowDecodedContextValue(const DecodableNumber& number) {
 }
 
 void CaosEditorPanel::LookUpContextWord(const std::string& command) {
-    frame->ShowReferenceWindow(command, GetGame());
+    frame->ShowReferenceWindow(command, GetGameVersion());
 }
 
 void CaosEditorPanel::OpenContextWordInWiki(const std::string& command) {
@@ -224,6 +224,6 @@ void CaosEditorPanel::OpenDirectiveWiki() {
 }
 
 const char* CaosEditorPanel::DirectiveLanguage() {
-    const GameVersion game = GetGame();
+    const GameVersion game = GetGameVersion();
     return game == GameVersion::C1 || game == GameVersion::C2 ? "CAOS2COB" : "CAOS2PRAY";
 }

@@ -31,7 +31,7 @@ std::string CaosEditorPanel::GetCommandAt(int position) {
     // "new:" stands for itself; only the word behind it tells which command it is.
     if (control->GetCharAt(end) == ':' && syntax.IsMultiWordPrefix(word + ':')) return word;
     const std::string name = GetNameAt(*control, start, syntax);
-    return frame->GetReference(GetGame()).Find(name) ? name : word;
+    return frame->GetReference(GetGameVersion()).Find(name) ? name : word;
 }
 
 std::string CaosEditorPanel::GetWordBefore(int position) {

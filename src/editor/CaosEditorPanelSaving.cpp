@@ -9,7 +9,6 @@
 
 #include "app/Autosave.h"
 #include "app/CreaturesText.h"
-#include "app/Fail.h"
 #include "app/FileBytes.h"
 #include "app/Preferences.h"
 #include "app/ProductInfo.h"
@@ -52,7 +51,7 @@ void CaosEditorPanel::SetOrigin(const ScriptOrigin& newOrigin) {
         origin.isInGame = wasInGame;
     }
     if (origin.owner) recoveryCopy.Saved(); // the owner's copy has the text
-    FollowOwnGame();
+    FollowIntendedGame();
 }
 
 // A file that no game has had is for the one that runs when it is opened. What takes its place counts, too.
@@ -65,12 +64,12 @@ void CaosEditorPanel::StoreGame() const {
     if (known.version != origin.game.version || known.name != origin.game.name) preferences.Save();
 }
 
-GameVersion CaosEditorPanel::GetGame() const {
+GameVersion CaosEditorPanel::GetGameVersion() const {
     return GetGameFor(frame->GetGameVersion());
 }
 
 const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
-    return frame->GetSyntax(GetGame());
+    return frame->GetSyntax(GetGameVersion());
 }
 
 void CaosEditorPanel::SetGame(const NamedGame& game) {
@@ -80,21 +79,21 @@ void CaosEditorPanel::SetGame(const NamedGame& game) {
     if (IsModified()) recoveryCopy.Changed(); // it names the game
 }
 
-void CaosEditorPanel::SetOwnGame(const NamedGame& game) {
+void CaosEditorPanel::MarkAsInGame(const NamedGame& game) {
     origin.isInGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
     StoreGame();
-    FollowOwnGame();
+    FollowIntendedGame();
 }
 
 // Its agent may have got another type meanwhile.
 void CaosEditorPanel::CameToFront() {
-    FollowOwnGame();
+    FollowIntendedGame();
     ShowStatus();
 }
 
-void CaosEditorPanel::FollowOwnGame() {
+void CaosEditorPanel::FollowIntendedGame() {
     if (!plainTextMode && lexer.syntax != &GetSyntax()) ReadAnew(CurrentThemeColors());
 }
 
@@ -107,7 +106,7 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, const NamedGame& game) {
     versions.Fetch({game.version, script}, text);
-    SetOwnGame(game);
+    MarkAsInGame(game);
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {

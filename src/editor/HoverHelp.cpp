@@ -112,7 +112,7 @@ std::string HoverHelp::DescribeVariable(const std::string& name, int position) {
 }
 
 bool HoverHelp::ShowNumberMeaning(int position, bool closesWhenLeft) {
-    const GameVersion game = editor.GetGame();
+    const GameVersion game = editor.GetGameVersion();
     const auto number = FindDecodableNumber(*editor.control, position, editor.GetSyntax(), game);
     if (!number) return false;
     const std::string meaning =
@@ -134,7 +134,7 @@ bool HoverHelp::ShowCommand(int position) {
 }
 
 bool HoverHelp::ShowReference(int position, const std::string& command, int argument, int style) {
-    const CAOSReferenceEntry* entry = frame.GetReference(editor.GetGame()).Find(command);
+    const CAOSReferenceEntry* entry = frame.GetReference(editor.GetGameVersion()).Find(command);
     if (!entry) return false;
     const bool asFunction = style == static_cast<int>(CAOSStyle::Keyword);
     const wxString page = ReferenceEntryPage(*entry, asFunction, argument, CurrentThemeColors());

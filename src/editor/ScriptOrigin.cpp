@@ -26,14 +26,15 @@
 
 namespace {
 
-struct StoredScript {
+struct ContainerScript {
     wxString key;
     wxString text;
     OtherScripts others;
 };
 
 // The script as its file has it now. None when it is gone, or when the file cannot be read: `error` says why.
-std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file, wxString& error) {
+std::optional<ContainerScript> ReadContainerScript(const ScriptOrigin& origin, ReadOnce& file,
+                                                   wxString& error) {
     const wxLogNull silent;
     const ContainerScriptList& list = file.Get([&] {
         ContainerScriptList read;
@@ -45,16 +46,16 @@ std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, Read
     const ContainerScriptEntry* script =
         FindScriptAgain(list, origin.scriptKey, origin.storedText, origin.others);
     if (!script || (origin.hasGone && script->text != origin.storedText)) return std::nullopt;
-    return StoredScript{script->key, script->text, ListOthers(list, script->key)};
+    return ContainerScript{script->key, script->text, ListOthers(list, script->key)};
 }
 
-std::optional<StoredScript> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
+std::optional<ContainerScript> ReadContainerScript(const ScriptOrigin& origin, wxString& error) {
     ReadOnce file;
     return ReadContainerScript(origin, file, error);
 }
 
 // What the file has in this place. Empty scripts can be in no list.
-StoredScript ReadPlace(const wxString& path, const wxString& key) {
+ContainerScript ReadPlace(const wxString& path, const wxString& key) {
     const wxLogNull silent;
     ContainerScriptList list;
     ListContainerScripts(list, path);
@@ -62,7 +63,7 @@ StoredScript ReadPlace(const wxString& path, const wxString& key) {
     return {key, found == list.entries.end() ? wxString() : found->text, ListOthers(list, key)};
 }
 
-void Remember(ScriptOrigin& origin, const StoredScript& script) {
+void Remember(ScriptOrigin& origin, const ContainerScript& script) {
     origin.scriptKey = script.key;
     origin.storedText = script.text;
     origin.others = script.others;
@@ -185,7 +186,7 @@ bool ScriptOrigin::SaveToFile(CaosEditorPanel& editor, wxString& error) {
     };
     if (!file.Write(*editor.frame, path, write, error)) return false;
     state = file.state;
-    editor.frame->FollowBootstrapFile(path);
+    editor.frame->FollowScriptFile(path);
     return true;
 }
 
@@ -274,7 +275,7 @@ bool ScriptOrigin::ReloadFile(CaosEditorPanel& editor, wxString& error) {
     if (!ReadTextFile(path, text, error)) return false;
     editor.ReplaceTextPreservingView(text);
     state = read;
-    editor.frame->FollowBootstrapFile(path);
+    editor.frame->FollowScriptFile(path);
     return true;
 }
 

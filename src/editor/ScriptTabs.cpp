@@ -30,7 +30,7 @@ void ScriptTabs::Add(CaosEditorPanel* tab, const NodeKey& key) {
     if (!tab) return;
     tabs.push_back({tab, key});
     tab->control->Bind(wxEVT_STC_CHANGE, &ScriptTabs::OnTextChanged, this);
-    tab->FollowOwnGame(); // only its key tells which that is
+    tab->FollowIntendedGame(); // only its key tells which that is
 }
 
 bool ScriptTabs::HasUnsaved() const {

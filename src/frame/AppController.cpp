@@ -43,19 +43,19 @@ int CurrentTheme() {
 
 } // namespace
 
-AppController::AppController(AppFrameBase* owner)
-    : owner(owner), game(owner->Game()), findReplace(std::make_unique<FindReplace>(*owner)),
-      compare(std::make_unique<CompareCommands>(*this, *owner)),
-      fileWatcher(std::make_unique<FileChangeWatcher>(*owner)),
-      commandLine(std::make_unique<CommandLineWindows>(*owner, *this)),
-      settings(std::make_unique<PreferencesCommands>(*owner, *this)),
-      reference(std::make_unique<ReferenceCommands>(*this, *owner)),
-      scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *owner)),
+AppController::AppController(AppFrameBase* frame)
+    : frame(frame), game(frame->Game()), findReplace(std::make_unique<FindReplace>(*frame)),
+      compare(std::make_unique<CompareCommands>(*this, *frame)),
+      fileWatcher(std::make_unique<FileChangeWatcher>(*frame)),
+      commandLine(std::make_unique<CommandLineWindows>(*frame, *this)),
+      settings(std::make_unique<PreferencesCommands>(*frame, *this)),
+      reference(std::make_unique<ReferenceCommands>(*this, *frame)),
+      scriptSearch(std::make_unique<ScriptSearchWindows>(*this, *frame)),
       scriptorium(std::make_unique<ScriptoriumCommands>(
-          *owner, [this] { return EnsureConnected(true); }, [this] { game.LoadGameData(); })),
-      driver(std::make_unique<GameDriver>(*this, *owner)),
-      watches(std::make_unique<WatchWindows>(*this, *owner)),
-      world(std::make_unique<WorldFollower>(*owner, [this] { FollowOtherWorld(); })) {}
+          *frame, [this] { return EnsureConnected(true); }, [this] { game.LoadGameData(); })),
+      driver(std::make_unique<GameDriver>(*this, *frame)),
+      watches(std::make_unique<WatchWindows>(*this, *frame)),
+      world(std::make_unique<WorldFollower>(*frame, [this] { FollowOtherWorld(); })) {}
 
 AppController::~AppController() {
     lifetime.End();
@@ -98,11 +98,11 @@ bool AppController::EnsureConnected(bool reportFailure) {
 }
 
 void AppController::FocusEditor() {
-    if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) editor->control->SetFocus();
+    if (CaosEditorPanel* editor = frame->GetActiveCaosEditor()) editor->control->SetFocus();
 }
 
 void AppController::ShowToast(const wxString& text) {
-    wxFrame* window = owner->GetFrameWindow();
+    wxFrame* window = frame->GetFrameWindow();
     if (!toast) toast = new FadingToast(window);
 
     const wxPoint origin = window->GetClientAreaOrigin();
@@ -118,7 +118,7 @@ void AppController::ShowToast(const wxString& text) {
 }
 
 void AppController::UpdateCaretStatus(int line, int column) {
-    wxFrame* window = owner->GetFrameWindow();
+    wxFrame* window = frame->GetFrameWindow();
     if (window->GetStatusBar())
         window->SetStatusText(wxString::Format("Ln %d, Col %d", line + 1, column + 1), CaretField);
 }
@@ -128,16 +128,16 @@ void AppController::SetZoomLevel(int level) {
     if (level == preferences.zoomLevel || level < smallestZoom || level > largestZoom) return;
     preferences.zoomLevel = level;
     preferences.Save();
-    owner->SetZoom(level);
+    frame->SetZoom(level);
 }
 
 void AppController::ApplyThemeToToolWindows(const ThemeColors& colours) {
     appliedTheme = CurrentTheme();
-    for (wxWindow* window : owner->GetFrameWindow()->GetChildren())
+    for (wxWindow* window : frame->GetFrameWindow()->GetChildren())
         if (auto* popup = dynamic_cast<PopupFrame*>(window)) popup->ApplyTheme(colours);
     reference->ApplyTheme(colours);
     commandLine->ApplyTheme(colours);
-    wxToolBar* toolBar = owner->GetFrameWindow()->GetToolBar();
+    wxToolBar* toolBar = frame->GetFrameWindow()->GetToolBar();
     for (std::size_t i = 0; toolBar && i < toolBar->GetToolsCount(); ++i)
         if (const wxToolBarToolBase* tool = toolBar->GetToolByPos(static_cast<int>(i)); tool->IsButton())
             toolBar->SetToolNormalBitmap(tool->GetId(), ToolImage(tool->GetId()));
@@ -146,7 +146,7 @@ void AppController::ApplyThemeToToolWindows(const ThemeColors& colours) {
 void AppController::OnSystemColoursChanged() {
     colourChangePending = false;
     if (CurrentPreferences().theme == automaticTheme && CurrentTheme() != appliedTheme)
-        owner->ApplyPreferences();
+        frame->ApplyPreferences();
 }
 
 void InstallFrameAccelerators(wxFrame* mainWindow) {

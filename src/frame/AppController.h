@@ -62,7 +62,7 @@ struct FocusedTextTarget {
 // The commands and tool windows of one main window, which owns it.
 class AppController {
 public:
-    explicit AppController(AppFrameBase* owner);
+    explicit AppController(AppFrameBase* frame);
     ~AppController();
     AppController(const AppController&) = delete;
     AppController& operator=(const AppController&) = delete;
@@ -182,7 +182,7 @@ private:
     void ShowToast(const wxString& text);
     void OnSystemColoursChanged();
 
-    IAppFrame* const owner;
+    IAppFrame* const frame;
     CurrentGame& game;
     const std::unique_ptr<FindReplace> findReplace;
     const std::unique_ptr<CompareCommands> compare;

@@ -56,15 +56,15 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     const auto lines = [this](int id) { return Command{id, [this, id] { ChangeSelectedLines(id); }}; };
     const auto script = [this](int id, void (CaosEditorPanel::*run)()) {
         return Command{id, [this, run] {
-                           if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) (editor->*run)();
+                           if (CaosEditorPanel* editor = frame->GetActiveCaosEditor()) (editor->*run)();
                        }};
     };
-    const auto frame = [this](int id, void (IAppFrame::*run)()) {
-        return Command{id, [this, run] { (owner->*run)(); }};
+    const auto window = [this](int id, void (IAppFrame::*run)()) {
+        return Command{id, [this, run] { (frame->*run)(); }};
     };
     const auto connected = [this](int id, void (*run)(IAppFrame&)) {
         return Command{id, [this, run] {
-                           if (game.EnsureChosenGame("Nothing was sent.")) run(*owner);
+                           if (game.EnsureChosenGame("Nothing was sent.")) run(*frame);
                        }};
     };
     const auto scripts = [this](int id, void (ScriptoriumCommands::*run)()) {
@@ -82,13 +82,13 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},
         {CommandId::FileSaveAsPatch,
          [this] {
-             if (CaosEditorPanel* editor = owner->GetActiveCaosEditor()) SaveScriptAsPatch(*owner, *editor);
+             if (CaosEditorPanel* editor = frame->GetActiveCaosEditor()) SaveScriptAsPatch(*frame, *editor);
          }},
-        {CommandId::FileSaveAll, [this] { SaveModifiedDocuments(*owner); }},
+        {CommandId::FileSaveAll, [this] { SaveModifiedDocuments(*frame); }},
         {CommandId::FileReload, [this] { WithDocument([](IDocument& document) { document.Reload(true); }); }},
         {CommandId::FileExportHtml, [this] { ExportAsHtml(); }},
         {CommandId::FileClose, [this] { CloseDocument(); }},
-        {CommandId::FileCloseAll, [this] { CloseDocuments(*owner); }},
+        {CommandId::FileCloseAll, [this] { CloseDocuments(*frame); }},
         turnTo(CommandId::FileGameC1, GameVersion::C1),
         turnTo(CommandId::FileGameC2, GameVersion::C2),
         turnTo(CommandId::FileGameC3DS, GameVersion::C3),
@@ -118,13 +118,13 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         lines(CommandId::EditBlockUncomment),
         {CommandId::EditPreferences, [this] { settings->ShowPreferences(); }},
 
-        frame(CommandId::ViewScriptorium, &IAppFrame::ToggleScriptorium),
-        frame(CommandId::ViewCommandLine, &IAppFrame::ToggleCommandLine),
+        window(CommandId::ViewScriptorium, &IAppFrame::ToggleScriptorium),
+        window(CommandId::ViewCommandLine, &IAppFrame::ToggleCommandLine),
         {CommandId::ViewCommandLineOverlay, [this] { commandLine->TogglePopup(); }},
         {CommandId::ViewSnippetManager,
          [this] { commandLine->ShowSnippetManager(SnippetManagerRequest::ShowSnippets, ""); }},
-        frame(CommandId::ViewDebugMonitor, &IAppFrame::ToggleDebugMonitor),
-        frame(CommandId::ViewAgentInspector, &IAppFrame::ToggleAgentInspector),
+        window(CommandId::ViewDebugMonitor, &IAppFrame::ToggleDebugMonitor),
+        window(CommandId::ViewAgentInspector, &IAppFrame::ToggleAgentInspector),
         {CommandId::ViewZoomIn, [this] { SetZoomLevel(CurrentPreferences().zoomLevel + 1); }},
         {CommandId::ViewZoomOut, [this] { SetZoomLevel(CurrentPreferences().zoomLevel - 1); }},
         {CommandId::ViewZoomReset, [this] { SetZoomLevel(0); }},
@@ -134,12 +134,12 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         scripts(CommandId::ScriptoriumSourceBootstrap, &ScriptoriumCommands::UseBootstrapFolder),
         scripts(CommandId::ScriptoriumFindClassifier, &ScriptoriumCommands::FindClassifierByName),
         scripts(CommandId::ScriptoriumGotoClassifier, &ScriptoriumCommands::GoToClassifier),
-        frame(CommandId::ScriptoriumRefresh, &IAppFrame::RefreshConnection),
-        frame(CommandId::ScriptoriumFetch, &IAppFrame::ScriptoriumFetchScript),
-        frame(CommandId::ScriptoriumDelete, &IAppFrame::ScriptoriumDeleteScript),
-        frame(CommandId::ScriptoriumExpandAll, &IAppFrame::ScriptoriumExpandBranch),
-        frame(CommandId::ScriptoriumCollapseAll, &IAppFrame::ScriptoriumCollapseBranch),
-        frame(CommandId::ScriptoriumExportFile, &IAppFrame::ScriptoriumWriteToFile),
+        window(CommandId::ScriptoriumRefresh, &IAppFrame::RefreshConnection),
+        window(CommandId::ScriptoriumFetch, &IAppFrame::ScriptoriumFetchScript),
+        window(CommandId::ScriptoriumDelete, &IAppFrame::ScriptoriumDeleteScript),
+        window(CommandId::ScriptoriumExpandAll, &IAppFrame::ScriptoriumExpandBranch),
+        window(CommandId::ScriptoriumCollapseAll, &IAppFrame::ScriptoriumCollapseBranch),
+        window(CommandId::ScriptoriumExportFile, &IAppFrame::ScriptoriumWriteToFile),
         {CommandId::ScriptoriumSearch, [this] { scriptSearch->ShowScriptSearch(); }},
         {CommandId::ScriptoriumFindReferences, [this] { scriptSearch->AskForReferences(); }},
 
@@ -155,7 +155,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::ToolsCompareWithSaved, [this] { compare->CompareWithSaved(); }},
         {CommandId::ToolsConvertVarComments,
          [this] {
-             if (VariablesPanel* panel = owner->GetVariablesPanel()) panel->ImportLegacyComments();
+             if (VariablesPanel* panel = frame->GetVariablesPanel()) panel->ImportLegacyComments();
          }},
         {CommandId::ToolsBitfieldCalc, [this] { reference->OpenBitfieldCalculator(); }},
         {CommandId::ToolsAnimString, [this] { reference->OpenAnimStringGenerator(); }},
@@ -190,7 +190,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     for (const DocumentType& type : DocumentTypes())
         if (type.createNew)
             handler.Bind(
-                wxEVT_MENU, [this, &type](wxCommandEvent&) { type.createNew(*owner); }, type.newCommand);
+                wxEVT_MENU, [this, &type](wxCommandEvent&) { type.createNew(*frame); }, type.newCommand);
     handler.Bind(
         wxEVT_MENU,
         [this](wxCommandEvent& event) { OpenRecentFile(event.GetId() - CommandId::FirstRecentFile); },
@@ -202,7 +202,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
     for (const int id : ChangingCommands())
         handler.Bind(wxEVT_UPDATE_UI, &AppController::OnUpdateCommand, this, id);
     findReplace->BindDialogEvents(handler);
-    BindWindowEvents(*owner->GetFrameWindow());
+    BindWindowEvents(*frame->GetFrameWindow());
 }
 
 void AppController::BindWindowEvents(wxFrame& window) {
@@ -231,9 +231,9 @@ void AppController::OnUpdateCommand(wxUpdateUIEvent& event) {
 
 CommandContext AppController::GetCommandContext() const {
     CommandContext now;
-    now.game = owner->GetGameVersion();
-    now.documentGame = owner->GetGameInFront();
-    now.connected = owner->GetGameConnection().IsOpen();
+    now.game = frame->GetGameVersion();
+    now.documentGame = frame->GetGameInFront().version;
+    now.connected = frame->GetGameConnection().IsOpen();
     if (const IDocument* document = GetFileMenuDocument()) {
         now.document = document->GetKind();
         now.documentHasFile = !document->GetDocumentPath().empty();
@@ -244,23 +244,23 @@ CommandContext AppController::GetCommandContext() const {
     now.textFieldFocused = target.textEntry || target.numberField || target.commandLine || target.otherEditor;
     now.textFieldReadOnly = (target.textEntry && !target.textEntry->IsEditable()) ||
                             (target.otherEditor && target.otherEditor->GetReadOnly());
-    now.scriptoriumSource = static_cast<ScriptoriumSource>(owner->GetScriptoriumSource());
-    now.scriptoriumShown = owner->IsScriptoriumShown();
-    if (const ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) {
+    now.scriptoriumSource = static_cast<ScriptoriumSource>(frame->GetScriptoriumSource());
+    now.scriptoriumShown = frame->IsScriptoriumShown();
+    if (const ScriptoriumPanel* panel = frame->GetScriptoriumPanel()) {
         now.scriptoriumFocused = panel->IsDescendant(wxWindow::FindFocus());
         const auto node = panel->GetSelectedNode();
         now.speciesSelected = node && node->level == ScriptoriumNodeKey::Species;
         now.scriptSelected = node && node->level == ScriptoriumNodeKey::Event;
     }
-    now.commandLineShown = owner->IsCommandLineShown();
+    now.commandLineShown = frame->IsCommandLineShown();
     now.popupCommandLineShown = commandLine->IsPopupShown();
-    now.debugMonitorShown = owner->IsDebugMonitorShown();
-    now.agentInspectorShown = owner->IsAgentInspectorShown();
+    now.debugMonitorShown = frame->IsDebugMonitorShown();
+    now.agentInspectorShown = frame->IsAgentInspectorShown();
     now.paused = driver->IsPaused();
     now.driving = driver->IsDriving();
     now.fastDrive = driver->IsFastDrive();
     now.hasWatchWindows = watches->HasAny();
     now.legacyVariableCommentsShown =
-        owner->IsVariablesShown() && owner->GetVariablesPanel()->LegacyCommentCount() > 0;
+        frame->IsVariablesShown() && frame->GetVariablesPanel()->LegacyCommentCount() > 0;
     return now;
 }

@@ -18,11 +18,11 @@ IDocument* InFileMenu(IDocument* document) {
 } // namespace
 
 IDocument* AppController::GetFileMenuDocument() const {
-    return InFileMenu(owner->GetDocument(owner->GetActiveDocumentIndex()));
+    return InFileMenu(frame->GetDocument(frame->GetActiveDocumentIndex()));
 }
 
 IDocument* AppController::GetDocumentToSave() const {
-    return InFileMenu(owner->GetFrontDocument());
+    return InFileMenu(frame->GetFrontDocument());
 }
 
 void AppController::WithDocument(const std::function<void(IDocument&)>& run) {
@@ -33,7 +33,7 @@ void AppController::OpenRecentFile(int index) {
     const std::vector<wxString>& files = CurrentPreferences().recentFiles;
     // A copy: opening the file changes the list.
     if (index >= 0 && index < static_cast<int>(files.size()))
-        owner->OpenFile(wxString(files[static_cast<std::size_t>(index)]));
+        frame->OpenFile(wxString(files[static_cast<std::size_t>(index)]));
 }
 
 void AppController::RecordOpenedFile(const wxString& path) {
@@ -52,7 +52,7 @@ void AppController::StoreRecentFiles() {
     wxTheApp->CallAfter(lifetime.Guard([this] {
         recentFilesChanged = false;
         CurrentPreferences().Save();
-        UpdateRecentFilesMenu(owner->GetFrameWindow()->GetMenuBar(), CurrentPreferences().recentFiles);
+        UpdateRecentFilesMenu(frame->GetFrameWindow()->GetMenuBar(), CurrentPreferences().recentFiles);
     }));
 }
 
@@ -62,7 +62,7 @@ void AppController::SaveDocumentAs() {
     const bool isEdited = document && document->IsModified(); // then the user means this very text
     if (document && !isEdited)
         for (const DocumentFile& file : document->GetFiles()) // also that of a script inside
-            if (!owner->AskAboutChanges(file.path)) return;
+            if (!frame->AskAboutChanges(file.path)) return;
     WithDocument(&IDocument::SaveAs);
 }
 
@@ -72,6 +72,6 @@ void AppController::CloseDocument() {
         return;
     }
     WithDocument([this](IDocument& document) {
-        if (MayClose(document)) owner->CloseDocument(&document);
+        if (MayClose(document)) frame->CloseDocument(&document);
     });
 }

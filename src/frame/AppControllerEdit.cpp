@@ -34,7 +34,7 @@ void AppController::EditFocusedText(int command) {
     if (target.commandLine) return target.commandLine->GetPrompt().RunEditCommand(command);
     if (target.otherEditor) return RunTextCommand(command, *target.otherEditor);
 
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     if (command == CommandId::EditCut) return editor->Cut();
     if (command == CommandId::EditCopy) return editor->Copy();
@@ -45,7 +45,7 @@ void AppController::EditFocusedText(int command) {
 }
 
 void AppController::ChangeSelectedLines(int command) {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     if (command == CommandId::EditBlockIndent || command == CommandId::EditBlockOutdent)
         return editor->IndentSelectedLines(command == CommandId::EditBlockOutdent);
@@ -58,11 +58,11 @@ void AppController::ChangeSelectedLines(int command) {
 }
 
 void AppController::GoToLine() {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     wxStyledTextCtrl& control = *editor->control;
     const long line = wxGetNumberFromUser("Enter line number:", "Line:", "Go To Line", 1, 1,
-                                          control.GetLineCount(), owner->GetFrameWindow());
+                                          control.GetLineCount(), frame->GetFrameWindow());
     if (line <= 0) return;
     const int start = control.PositionFromLine(static_cast<int>(line) - 1);
     ShowRange(control, start, start);

@@ -22,21 +22,21 @@ wxString HtmlFileName(const CaosEditorPanel& editor) {
 } // namespace
 
 void AppController::ExportAsHtml() {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     const wxString document = editor->GetHtmlDocument();
-    if (document.empty()) return owner->ReportError("Nothing to export: the script is empty.");
+    if (document.empty()) return frame->ReportError("Nothing to export: the script is empty.");
 
     const wxString path =
-        ChooseFileToSave(owner->GetFrameWindow(),
+        ChooseFileToSave(frame->GetFrameWindow(),
                          {"Export as HTML", "HTML Files (*.html;*.htm)|*.html;*.htm|All Files (*.*)|*.*", "",
                           HtmlFileName(*editor)});
     if (path.empty()) return;
     const LogCollector log;
     wxString error;
     if (AtomicWriteFile(path, document.utf8_string(), error))
-        owner->AppendScriptOutput("Exported HTML to " + path);
+        frame->AppendScriptOutput("Exported HTML to " + path);
     else
         wxMessageBox("Could not write the HTML file." + log.messages, "Export as HTML", wxOK | wxICON_ERROR,
-                     owner->GetFrameWindow());
+                     frame->GetFrameWindow());
 }

@@ -18,94 +18,92 @@
 #include "panes/ScriptoriumPanel.h"
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
-#include "window/TurnToGame.h"
 
 void AppController::RefreshConnection(bool hasJustAnswered) {
     const auto reloadScripts = [this] {
-        if (ScriptoriumPanel* panel = owner->GetScriptoriumPanel()) panel->RefreshTree();
+        if (ScriptoriumPanel* panel = frame->GetScriptoriumPanel()) panel->RefreshTree();
     };
-    if (owner->IsScriptoriumDetached()) {
+    if (frame->IsScriptoriumDetached()) {
         reloadScripts();
-        return scriptSearch->BootstrapScriptsChanged();
+        return scriptSearch->OfflineScriptsChanged();
     }
     game.RefreshRunningEngines();
-    GameConnection& connection = owner->GetGameConnection();
+    GameConnection& connection = frame->GetGameConnection();
     const bool isAnswering = hasJustAnswered || connection.IsAnswering();
-    if (isAnswering || connection.IsStuckWith(owner->GetGame())) {
+    if (isAnswering || connection.IsStuckWith(frame->GetGame())) {
         world->BeginAnew();
         if (!isAnswering) game.ReportSilence(connection.FailureReason());
         return reloadScripts();
     }
     // The engine is gone, and the user asks for one. Turning to it loads its scripts, unless the settings say
     // no.
-    owner->EndConnection();
+    frame->EndConnection();
     if (!game.FindAnyGame() || !CurrentPreferences().scriptoriumAutoLoad) reloadScripts();
 }
 
 void AppController::FollowOtherWorld() {
     driver->AskForPauseState();
     GameScriptsChanged("The game has loaded another world");
-    ScriptoriumPanel* panel = owner->GetScriptoriumPanel();
-    if (panel && !owner->IsScriptoriumDetached()) panel->FollowOtherWorld();
+    ScriptoriumPanel* panel = frame->GetScriptoriumPanel();
+    if (panel && !frame->IsScriptoriumDetached()) panel->FollowOtherWorld();
 }
 
 void AppController::GameScriptsChanged(const wxString& reason) {
     scriptorium->ForgetClassifiers();
     watches->ScriptsChanged();
     // Otherwise the searches are for a file, too.
-    if (!owner->IsScriptoriumDetached()) scriptSearch->GameScriptsChanged(reason);
+    if (!frame->IsScriptoriumDetached()) scriptSearch->GameScriptsChanged(reason);
 }
 
 void AppController::ReadScriptsAnew() {
-    owner->ApplyThemeToEditors();
-    owner->RefreshNavigation();
-    owner->RefreshVariables();
+    frame->ApplyThemeToEditors();
+    frame->RefreshNavigation();
+    frame->RefreshVariables();
     ShowGameInFront();
 }
 
 // Turns everything that depends on the game to this one.
 void AppController::UpdateForGameVersion(GameVersion version) {
-    const bool isOtherGame = owner->GetClassifierNames().gameVersion != version;
+    const bool isOtherGame = frame->GetClassifierNames().gameVersion != version;
     driver->Forget();
-    owner->InvalidateScriptCaches();
+    frame->InvalidateScriptCaches();
     game.LoadGameData();
-    ScriptoriumPanel* scripts = owner->GetScriptoriumPanel();
+    ScriptoriumPanel* scripts = frame->GetScriptoriumPanel();
     // Scripts of a file or a folder stay when the program connects to their game again.
-    if (scripts && (isOtherGame || !owner->IsScriptoriumDetached()))
+    if (scripts && (isOtherGame || !frame->IsScriptoriumDetached()))
         scripts->ResetForGameChange(CurrentPreferences().scriptoriumAutoLoad);
-    owner->ApplyThemeToEditors();
-    MarkGame(owner->GetFrameWindow()->GetMenuBar(), version);
+    frame->ApplyThemeToEditors();
+    MarkGame(frame->GetFrameWindow()->GetMenuBar(), version);
     game.QueryEngineEdition();
     driver->AskForPauseState();
     world->BeginAnew();
     watches->GameChanged();
-    for (int i = 0; i < owner->GetDocumentCount(); ++i)
-        owner->GetDocument(i)->GameChanged();
-    owner->RefreshNavigation();
-    owner->RefreshVariables();
+    for (int i = 0; i < frame->GetDocumentCount(); ++i)
+        frame->GetDocument(i)->GameChanged();
+    frame->RefreshNavigation();
+    frame->RefreshVariables();
     ShowGameInFront();
 }
 
 void AppController::ShowGameInFront() {
-    const NamedGame game = GameInFront(*owner);
-    const GameVersion inFront = game.version;
-    if (std::exchange(gameInFront, game).version != inFront) reference->SetGame(inFront);
+    const NamedGame inFront = frame->GetGameInFront();
+    if (std::exchange(gameInFront, inFront).version != inFront.version) reference->SetGame(inFront.version);
 
-    wxFrame& window = *owner->GetFrameWindow();
-    if (window.GetStatusBar()) window.SetStatusText(DecodeUtf8Text(NameOfGame(game)), GameField);
-    UpdateInjectMenu(window.GetMenuBar(), inFront);
+    wxFrame& window = *frame->GetFrameWindow();
+    if (window.GetStatusBar()) window.SetStatusText(DecodeUtf8Text(NameOfGame(inFront)), GameField);
+    UpdateInjectMenu(window.GetMenuBar(), inFront.version);
     // The user may want the document for the window's game, which is marked already, whatever runs later.
-    const bool isSettled = game.IsSameAs(owner->GetGame()) && owner->GetGameConnection().IsOpen();
-    MarkGame(window.GetMenuBar(), owner->GetGameVersion(), !isSettled);
+    const bool isSettled = inFront.IsSameAs(frame->GetGame()) && frame->GetGameConnection().IsOpen();
+    MarkGame(window.GetMenuBar(), frame->GetGameVersion(), !isSettled);
     wxToolBar* toolBar = window.GetToolBar();
-    const int tool = HasScriptKinds(inFront) ? CommandId::InjectInstall : CommandId::InjectScript;
+    const int tool = HasScriptKinds(inFront.version) ? CommandId::InjectInstall : CommandId::InjectScript;
     if (!toolBar || toolBar->FindById(tool)) return;
     toolBar->ClearTools();
-    BuildToolBar(toolBar, &window, inFront);
+    BuildToolBar(toolBar, &window, inFront.version);
 }
 
 // Also a document can turn to another game, as an agent whose type is changed.
 void AppController::FollowGameInFront() {
-    const NamedGame game = GameInFront(*owner);
-    if (game.version != gameInFront.version || game.name != gameInFront.name) ShowGameInFront();
+    const NamedGame inFront = frame->GetGameInFront();
+    if (inFront.version != gameInFront.version || inFront.name != gameInFront.name) ShowGameInFront();
 }

@@ -9,11 +9,9 @@
 
 #include "app/CreaturesText.h"
 #include "app/Preferences.h"
-#include "app/Utf8Text.h"
 #include "caos/CAOSFormatter.h"
 #include "caos/ScriptLayout.h"
 #include "caos/StatementHeads.h"
-#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "editor/CaosEditorPanel.h"
 #include "editor/IScriptOwner.h"
@@ -85,7 +83,7 @@ void InjectAndRemember(ScriptInjector& injector, const NamedGame& game, const Co
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
     if (injection.mayBeThere) editor->versions.Inject(place, script.text);
     // One that hangs or ends meanwhile is meant all the same.
-    if (injection.mayBeThere || injector.GameIsLost()) editor->SetOwnGame(game);
+    if (injection.mayBeThere || injector.GameIsLost()) editor->MarkAsInGame(game);
 }
 
 // Asks first when others have changed the file of the active script. False when there is no text to go on
@@ -103,8 +101,8 @@ bool IsActiveTextCurrent(IAppFrame& frame) {
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
     // Another document can come to the front while a question stands or a message tells of warnings.
-    const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
-    if (!game.documents.FindGameFor(*editor) || editor != owner->GetActiveCaosEditor()) {
+    const wxWeakRef<CaosEditorPanel> editor(frame->GetActiveCaosEditor());
+    if (!game.documents.SettleGameOf(*editor) || editor != frame->GetActiveCaosEditor()) {
         ShowToast("Nothing was injected.");
         FocusEditor();
         return false;
@@ -113,14 +111,14 @@ bool AppController::PrepareToInject() {
     const Preferences& preferences = CurrentPreferences();
     const int findings = CheckSyntax(preferences.errorBeep || preferences.errorPopup);
     const bool mayGo = editor && findings != 2;
-    if (mayGo) TurnToGameOf(*owner, *editor); // which ends another game's connection
+    if (mayGo) TurnToGameOf(*frame, *editor); // which ends another game's connection
     if (!mayGo || !game.EnsureChosenGame("Nothing was injected.")) {
         if (!editor) ShowToast("Nothing was injected.");
         FocusEditor();
         return false;
     }
     game.documents.KeepGameOf(*editor);
-    if (findings == 0) owner->ClearErrorOutput();
+    if (findings == 0) frame->ClearErrorOutput();
     return true;
 }
 
@@ -129,9 +127,9 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
     if (isInjecting) return;
     isInjecting = true;
     // Or the next command would land in the script.
-    const KeepsPrompt keepsPrompt(*owner);
+    const KeepsPrompt keepsPrompt(*frame);
     if (toast) toast->Close(); // it would tell of this injection what came of the last one
-    if (IsActiveTextCurrent(*owner)) {
+    if (IsActiveTextCurrent(*frame)) {
         const wxBusyCursor busy;
         inject();
     } else {
@@ -143,7 +141,7 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
 
 void AppController::InjectScripts(bool install, bool events, bool remove) {
     // The document may be closed while a question is open.
-    const wxWeakRef<CaosEditorPanel> editor(owner->GetActiveCaosEditor());
+    const wxWeakRef<CaosEditorPanel> editor(frame->GetActiveCaosEditor());
     if (!editor) return;
     const wxString title = editor->GetCaption();
     const wxString shown = GetCodeText(*editor->control);
@@ -153,7 +151,7 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
 
     std::vector<CosScriptBlock> scripts;
     if (const wxString reason = ReadScripts(text, events, scripts); !reason.empty()) {
-        owner->ReportError("[" + title + "]: " + reason + TellUnsupportedLine(shown));
+        frame->ReportError("[" + title + "]: " + reason + TellUnsupportedLine(shown));
         return FocusEditor();
     }
 
@@ -163,17 +161,17 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
                                                        : remove);
     });
     bool isCancelled = false;
-    const NamedGame target = owner->GetGame(); // a question leaves time to turn to another one
+    const NamedGame target = frame->GetGame(); // a question leaves time to turn to another one
     const wxString gameName = game.NameAmongOthers();
     ScriptInjector injector(
-        owner->GetGameConnection(), title,
-        ReplaceQuestion(owner->GetFrameWindow(), gameName, scripts.size() > 1, isCancelled));
+        frame->GetGameConnection(), title,
+        ReplaceQuestion(frame->GetFrameWindow(), gameName, scripts.size() > 1, isCancelled));
     for (const CosScriptBlock& script : scripts)
         if (!isCancelled) InjectAndRemember(injector, target, script, editor);
 
-    ShowReplies(*owner, injector.replies);
+    ShowReplies(*frame, injector.replies);
     for (const wxString& error : injector.errors)
-        owner->ReportError(error);
+        frame->ReportError(error);
     game.ReportReason(injector.FailureReason());
     if (injector.errors.empty()) ShowToast(BehindGame(gameName, injector.Summary()));
     if (injector.HasChangedScripts()) FollowScriptChanges();
@@ -182,14 +180,14 @@ void AppController::InjectScripts(bool install, bool events, bool remove) {
 
 // Neither the Scriptorium nor a search goes on with what the game had before.
 void AppController::FollowScriptChanges() {
-    owner->GameScriptsChanged();
+    frame->GameScriptsChanged();
     // A game that is lost keeps its connection: until the user asks for another one, no script goes
     // elsewhere.
-    if (owner->GetGameConnection().HasAnswered()) RefreshConnection(true);
+    if (frame->GetGameConnection().HasAnswered()) RefreshConnection(true);
 }
 
 void AppController::InjectScript() {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    const CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     const wxString title = editor->GetCaption();
     const wxString text = GetCodeText(*editor->control);
@@ -205,21 +203,21 @@ void AppController::InjectScript() {
     if (!PrepareToInject()) return;
 
     const wxString origin = "[" + title + "]: ";
-    GameConnection& connection = owner->GetGameConnection();
+    GameConnection& connection = frame->GetGameConnection();
     std::string line;
     std::string reply;
     int resultCode = 0;
     if (const wxString reason = EncodeForGame(CAOSFormatter::ToSingleLine(text), line); !reason.empty()) {
-        owner->ReportError(origin + reason);
+        frame->ReportError(origin + reason);
     } else if (line.empty()) {
-        owner->ReportError(origin + "No script sections found.");
+        frame->ReportError(origin + "No script sections found.");
     } else if (!connection.Execute(line, reply, resultCode)) {
-        owner->ReportError(origin + "Communication error with game engine.");
+        frame->ReportError(origin + "Communication error with game engine.");
         game.ReportReason(connection.FailureReason());
     } else if (resultCode != 0) {
-        owner->ReportError(origin + wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply)));
+        frame->ReportError(origin + wxString::Format("Error %d: %s", resultCode, DecodeCreaturesText(reply)));
     } else {
-        if (!reply.empty()) ShowReplies(*owner, {origin + DecodeCreaturesText(reply)});
+        if (!reply.empty()) ShowReplies(*frame, {origin + DecodeCreaturesText(reply)});
         ShowToast(BehindGame(game.NameAmongOthers(), "Script injected."));
     }
     if (ChangesScripts(line)) FollowScriptChanges();

@@ -13,7 +13,7 @@ void AppController::OpenFileByExtension(const wxString& path) {
     wxFileName file(path);
     file.Normalize(wxPATH_NORM_DOTS | wxPATH_NORM_TILDE | wxPATH_NORM_ABSOLUTE);
     const wxString fullPath = file.GetFullPath();
-    if (ShowDocumentOf<IDocument>(*owner, fullPath)) return;
+    if (ShowDocumentOf<IDocument>(*frame, fullPath)) return;
 
     const DocumentType& type = FindDocumentType(file.GetExt());
     if (type.kind == DocumentKind::None) return OpenC2Object(fullPath);
@@ -24,26 +24,26 @@ void AppController::OpenFileByExtension(const wxString& path) {
 }
 
 void AppController::OpenDocument(const DocumentType& type, const wxString& path) {
-    IDocument* document = Autosave::OfferRecoveryForFile(*owner, type, path);
+    IDocument* document = Autosave::OfferRecoveryForFile(*frame, type, path);
     wxString reason;
     if (!document)
-        document = LoadDocument(*owner, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
+        document = LoadDocument(*frame, type, [&](IDocument& made) { return made.LoadFile(path, reason); });
     const bool tellsAll = !*type.openFailure;
     if (!document)
         return ReportOpenFailure(tellsAll ? reason : wxString::Format(type.openFailure, path, reason));
 
-    TurnToGameOfOpened(*owner, *document);
+    TurnToGameOfOpened(*frame, *document);
     RecordOpenedFile(path);
 }
 
 void AppController::ReportOpenFailure(const wxString& text) {
-    owner->ReportError(text);
+    frame->ReportError(text);
     // Several files may be opened at once, and the child windows of the next ones cover it.
-    wxTheApp->CallAfter(lifetime.Guard([this] { owner->ShowErrorOutput(); }));
+    wxTheApp->CallAfter(lifetime.Guard([this] { frame->ShowErrorOutput(); }));
 }
 
 void AppController::ChooseFilesToOpen() {
     for (const wxString& path :
-         ::ChooseFilesToOpen(owner->GetFrameWindow(), {"Open File", OpenableFileTypes(), "", ""}))
-        owner->OpenFile(path);
+         ::ChooseFilesToOpen(frame->GetFrameWindow(), {"Open File", OpenableFileTypes(), "", ""}))
+        frame->OpenFile(path);
 }

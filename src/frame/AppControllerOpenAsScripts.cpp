@@ -44,29 +44,29 @@ std::vector<ContainerScriptEntry> ChooseScripts(wxWindow* parent, const wxString
 
 void AppController::ChooseContainerToOpen() {
     const wxString path =
-        ChooseFileToOpen(owner->GetFrameWindow(), {"Open as Scripts", containerTypes, "", ""});
+        ChooseFileToOpen(frame->GetFrameWindow(), {"Open as Scripts", containerTypes, "", ""});
     if (!path.empty()) OpenContainerAsScripts(path);
 }
 
 void AppController::OpenContainerAsScripts(const wxString& path) {
     ContainerScriptList list;
     if (!Silently([&] { return ListContainerScripts(list, path); }))
-        return owner->ReportError("Failed to open container: " + list.error);
+        return frame->ReportError("Failed to open container: " + list.error);
     if (list.entries.empty()) {
         wxMessageBox("No scripts found in this container file.", "Open Container", wxOK | wxICON_INFORMATION,
-                     owner->GetFrameWindow());
+                     frame->GetFrameWindow());
         return;
     }
     const wxString fileName = wxFileName(path).GetFullName();
-    const auto scripts = ChooseScripts(owner->GetFrameWindow(), fileName, list.entries);
+    const auto scripts = ChooseScripts(frame->GetFrameWindow(), fileName, list.entries);
     if (scripts.empty()) return;
-    const NamedGame wanted = GameForContainer(list.kind, owner->GetGameForAgents());
-    if (wanted.version != owner->GetGameVersion()) game.SwitchTo(wanted);
+    const NamedGame wanted = GameForContainer(list.kind, frame->GetGameForAgents());
+    if (wanted.version != frame->GetGameVersion()) game.SwitchTo(wanted);
 
     for (const ContainerScriptEntry& script : scripts) {
-        CaosEditorPanel* editor = owner->NewCaosScriptWithText(
+        CaosEditorPanel* editor = frame->NewCaosScriptWithText(
             fileName + " - " + script.title,
-            LayOutStoredScript(script.text, owner->GetSyntax(wanted.version), CurrentPreferences()), -1, -1,
+            LayOutStoredScript(script.text, frame->GetSyntax(wanted.version), CurrentPreferences()), -1, -1,
             -1, -1, true);
         editor->SetOrigin(
             ScriptOrigin::InContainer(path, script.key, script.text, ListOthers(list, script.key)));
@@ -78,11 +78,11 @@ void AppController::OpenC2Object(const wxString& path) {
     C2ObjectFile object;
     if (!Silently([&] { return object.Load(path); }))
         return ReportOpenFailure("Failed to open C2 object: " + object.errorText);
-    if (owner->GetGameVersion() != GameVersion::C2) game.SwitchTo(GameVersion::C2);
+    if (frame->GetGameVersion() != GameVersion::C2) game.SwitchTo(GameVersion::C2);
     const ScriptLayout layout = ScriptLayout::OfFiles(CurrentPreferences());
-    const wxString text = CAOSFormatter::Reformat(object.ToCaos(), owner->GetSyntax(), layout.indentWidth,
+    const wxString text = CAOSFormatter::Reformat(object.ToCaos(), frame->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);
     const wxString title = wxFileName(path).GetFullName() + " - " + object.Title();
-    owner->NewCaosScriptWithText(title, text, -1, -1, -1, -1, true)->SetOwnGame(GameVersion::C2);
+    frame->NewCaosScriptWithText(title, text, -1, -1, -1, -1, true)->MarkAsInGame(GameVersion::C2);
     RecordOpenedFile(path);
 }

@@ -32,7 +32,7 @@ void ListFindings(IAppFrame& frame, const std::vector<CAOSDiagnostic>& findings,
 wxString RefusalToGenerate(const CaosEditorPanel& editor) {
     const ScriptOrigin& origin = editor.GetOrigin();
     if (!origin.BelongsToDocument()) return {};
-    if (editor.GetGame() == GameVersion::C1)
+    if (editor.GetGameVersion() == GameVersion::C1)
         return "A Creatures 1 COB can't hold a remove script. Nothing was changed.\n\n"
                "To make a remover, copy all scripts of the COB into a new script. There, choose File > Game "
                "Syntax > Creatures 1, then Tools > Generate Removal Script. Copy what follows \"rscr\" into "
@@ -72,55 +72,55 @@ bool GenerateRemoveScript(const CaosEditorPanel& tab) {
 } // namespace
 
 int AppController::CheckSyntax(bool tellsMereWarnings) {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    const CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return 2;
-    owner->ClearErrorOutput();
+    frame->ClearErrorOutput();
     const std::string text = GetCodeBytes(*editor->control);
-    const auto errors = CheckCaosFile(text, editor->GetSyntax(), editor->GetGame());
+    const auto errors = CheckCaosFile(text, editor->GetSyntax(), editor->GetGameVersion());
     auto warnings = CheckRemoveScript(text);
     std::ranges::stable_sort(warnings, {}, &CAOSDiagnostic::line);
     if (errors.empty() && (warnings.empty() || !tellsMereWarnings)) return 0;
 
     const wxString title = editor->GetCaption();
-    owner->AppendError(wxString::Format("Checking '%s'...", title));
+    frame->AppendError(wxString::Format("Checking '%s'...", title));
     if (!errors.empty()) {
-        owner->AppendError("Syntax errors:");
-        ListFindings(*owner, errors, editor->documentId);
-        if (!warnings.empty()) owner->AppendError("");
+        frame->AppendError("Syntax errors:");
+        ListFindings(*frame, errors, editor->documentId);
+        if (!warnings.empty()) frame->AppendError("");
     }
     if (!warnings.empty()) {
-        owner->AppendError("Remove script warnings:");
-        ListFindings(*owner, warnings, editor->documentId);
+        frame->AppendError("Remove script warnings:");
+        ListFindings(*frame, warnings, editor->documentId);
     }
     const wxString errorCount = CountText(errors.size(), "syntax error");
     const wxString warningCount = CountText(warnings.size(), "remove script warning");
     if (errors.empty())
-        owner->ReportError("No syntax errors. Found " + warningCount + ".");
+        frame->ReportError("No syntax errors. Found " + warningCount + ".");
     else
-        owner->ReportError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
+        frame->ReportError("Found " + errorCount + (warnings.empty() ? "" : " and " + warningCount) + ".");
 
     if (CurrentPreferences().errorBeep) wxBell();
     if (CurrentPreferences().errorPopup)
         wxMessageBox(wxString::Format("%s found in '%s'.", errors.empty() ? warningCount : errorCount, title),
-                     "Syntax Check", wxOK | wxICON_WARNING, owner->GetFrameWindow());
+                     "Syntax Check", wxOK | wxICON_WARNING, frame->GetFrameWindow());
     return errors.empty() ? 1 : 2;
 }
 
 void AppController::RunSyntaxCheck() {
-    const CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    const CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     if (CheckSyntax() == 0) {
-        owner->AppendError(wxString::Format("Checking '%s'...", editor->GetCaption()));
-        owner->ReportError("No syntax errors found.");
+        frame->AppendError(wxString::Format("Checking '%s'...", editor->GetCaption()));
+        frame->ReportError("No syntax errors found.");
     }
     FocusEditor();
 }
 
 void AppController::GenerateRemovalScript() {
-    CaosEditorPanel* editor = owner->GetActiveCaosEditor();
+    CaosEditorPanel* editor = frame->GetActiveCaosEditor();
     if (!editor) return;
     const auto tell = [this](const wxString& text) {
-        wxMessageBox(text, "Generate Removal Script", wxOK | wxICON_INFORMATION, owner->GetFrameWindow());
+        wxMessageBox(text, "Generate Removal Script", wxOK | wxICON_INFORMATION, frame->GetFrameWindow());
     };
     const wxString refusal = RefusalToGenerate(*editor);
     if (!refusal.empty()) return tell(refusal);

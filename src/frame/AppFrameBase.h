@@ -116,15 +116,14 @@ public:
 
     // The current game.
     CurrentGame& Game() { return *game; }
-    GameVersion GetGameVersion() override;
     NamedGame GetGame() override;
-    GameVersion GetGameInFront() override;
-    void SetGameVersion(const NamedGame& newGame) override;
+    NamedGame GetGameInFront() override;
+    void SetGame(const NamedGame& newGame) override;
     void ChooseGame(GameVersion version) override;
     NamedGame GetGameForNewScripts() override;
-    NamedGame GetGameForScripts(const NamedGame& own) override;
+    NamedGame GetGameForScripts(const NamedGame& given) override;
     NamedGame GetGameForAgents(const NamedGame& named = {}) override;
-    bool FindGameFor(CaosEditorPanel& script) override;
+    bool SettleGameOf(CaosEditorPanel& script) override;
     void OnGameVersionChanged(GameVersion version) override;
     void StartGameDetection() override;
     GameConnection& GetGameConnection() override;
@@ -161,7 +160,7 @@ public:
     void InvalidateScriptCaches() override;
     void GameScriptsChanged() override;
     void LookForOtherWorld(const std::function<void()>& whenFound) override;
-    void FollowBootstrapFile(const wxString& file) override;
+    void FollowScriptFile(const wxString& path) override;
 
     // The panes beside the active script.
     void ShowNavigation() override;

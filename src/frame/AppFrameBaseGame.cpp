@@ -1,24 +1,21 @@
 #include "connection/GameProcess.h"
 #include "frame/AppFrameBase.h"
 #include "frame/CurrentGame.h"
-#include "window/TurnToGame.h"
+#include "window/IDocument.h"
 
 // What the current game answers for the window.
-
-GameVersion AppFrameBase::GetGameVersion() {
-    return game->GetGame().version;
-}
 
 NamedGame AppFrameBase::GetGame() {
     return game->GetGame();
 }
 
-GameVersion AppFrameBase::GetGameInFront() {
+NamedGame AppFrameBase::GetGameInFront() {
     const IDocument* document = GetFrontDocument();
-    return document ? GameOf(*this, *document) : GetGameVersion();
+    const NamedGame intended = document ? document->GetIntendedGame() : NamedGame();
+    return intended.version == GameVersion::None ? GetGame() : intended;
 }
 
-void AppFrameBase::SetGameVersion(const NamedGame& newGame) {
+void AppFrameBase::SetGame(const NamedGame& newGame) {
     game->SetGame(newGame);
 }
 
@@ -35,16 +32,16 @@ NamedGame AppFrameBase::GetGameForNewScripts() {
     return game->documents.GetGameForNewScripts();
 }
 
-NamedGame AppFrameBase::GetGameForScripts(const NamedGame& own) {
-    return game->documents.GetGameForScripts(own);
+NamedGame AppFrameBase::GetGameForScripts(const NamedGame& given) {
+    return game->documents.GetGameForScripts(given);
 }
 
 NamedGame AppFrameBase::GetGameForAgents(const NamedGame& named) {
     return game->documents.GetGameForAgents(named);
 }
 
-bool AppFrameBase::FindGameFor(CaosEditorPanel& script) {
-    return game->documents.FindGameFor(script);
+bool AppFrameBase::SettleGameOf(CaosEditorPanel& script) {
+    return game->documents.SettleGameOf(script);
 }
 
 void AppFrameBase::OnGameVersionChanged(GameVersion version) {

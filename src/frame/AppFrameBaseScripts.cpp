@@ -94,9 +94,9 @@ void AppFrameBase::LookForOtherWorld(const std::function<void()>& whenFound) {
     controller->World().Look(whenFound);
 }
 
-void AppFrameBase::FollowBootstrapFile(const wxString& file) {
-    if (ScriptoriumPanel* panel = GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(file);
-    controller->ScriptSearch().BootstrapScriptsChanged();
+void AppFrameBase::FollowScriptFile(const wxString& path) {
+    if (ScriptoriumPanel* panel = GetScriptoriumPanel()) panel->ReadFileAgain(path);
+    controller->ScriptSearch().OfflineScriptsChanged();
 }
 
 void AppFrameBase::OpenLiveScriptAsync(int family, int genus, int species, int event, int line) {

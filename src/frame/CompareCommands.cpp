@@ -63,7 +63,7 @@ void CompareCommands::CompareWithFile() {
     if (!editor) return;
     // The document may be closed while the dialog is open.
     const wxString text = GetCodeText(*editor->control), name = editor->GetCaption();
-    const GameVersion game = editor->GetGame();
+    const GameVersion game = editor->GetGameVersion();
     const wxString path = ChooseScript(appFrame, "Select File to Compare Against");
     if (path.empty()) return;
     if (const auto fileText = ReadText(appFrame, path, "Compare With File"))
@@ -85,5 +85,5 @@ void CompareCommands::CompareWithSaved() {
     const wxString text = GetCodeText(*editor->control);
     if (const auto saved = ReadText(appFrame, path, caption, "Could not open saved file: "))
         ShowTexts(WithUsualIndentation(text), title, WithUsualIndentation(*saved), NameOf(path) + " (saved)",
-                  editor->GetGame());
+                  editor->GetGameVersion());
 }

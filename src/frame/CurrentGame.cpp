@@ -16,8 +16,6 @@
 #include "connection/GameProcess.h"
 #include "connection/MachineConfig.h"
 #include "editor/CaosEditorPanel.h"
-#include "editor/FetchedScript.h"
-#include "formats/AgentDocument.h"
 #include "frame/AppController.h"
 #include "frame/AppFrameBase.h"
 #include "frame/GameDriver.h"

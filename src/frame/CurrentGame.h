@@ -69,7 +69,7 @@ public:
     wxString NameAmongOthers();
 
     // Its data, or those of another game.
-    GameData& GetData(GameVersion game = GameVersion::None);
+    GameData& GetData(GameVersion version = GameVersion::None);
     void LoadGameData(); // and tells the windows that show it
     void RefreshSyntax();
     void QueryEngineEdition();
@@ -102,13 +102,13 @@ private:
     // Turns the window to the game that its connection has found. The transcript tells when that is not the
     // one that was sought; None stands for any.
     void FollowConnection(const NamedGame& sought);
-    void UseConnection(const NamedGame& sought); // the window turns to it by itself
+    void UseConnection(const NamedGame& sought); // the same without turning the window
     NamedGame Reach(const NamedGame& wanted);    // as its engine names it, if one answers
     void TurnTo(const NamedGame& newGame);
     static void StoreUsedCopy(const EngineRecord& engine);
     bool LeadsTo(const EngineRecord& engine);
     void OnGameDetected(const EngineRecord& detected, bool isAnswering, const NamedGame& sought);
-    void ReadGameData(GameData& read, GameVersion game);
+    void ReadGameData(GameData& read, GameVersion version);
     void LoadCatalogueNames();
     void ForgetLiveScripts();
     void ClearAgentInspector();

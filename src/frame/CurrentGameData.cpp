@@ -76,30 +76,30 @@ void CurrentGame::LoadGameData() {
     window.controller->Reference().OnGameDataLoaded(game.version);
 }
 
-void CurrentGame::ReadGameData(GameData& read, GameVersion game) {
-    read.version = game;
+void CurrentGame::ReadGameData(GameData& read, GameVersion version) {
+    read.version = version;
     const auto dataFile = [&](const wxString& name) {
-        return DataDirectoryManager::ResolveDataFile(game, name);
+        return DataDirectoryManager::ResolveDataFile(version, name);
     };
-    const std::string mainDirectory = MainDirectory(connection, game);
-    if (IsC3Era(game)) {
+    const std::string mainDirectory = MainDirectory(connection, version);
+    if (IsC3Era(version)) {
         // The engine's own dictionary knows best.
         if (!mainDirectory.empty() && LoadSyntax(read, {GameFile(mainDirectory, "caos.syntax")}))
-            SyncGameSyntaxFiles(game, mainDirectory);
+            SyncGameSyntaxFiles(version, mainDirectory);
         else
-            LoadSyntax(read, OwnDictionaries(game));
+            LoadSyntax(read, OwnDictionaries(version));
         read.reference.MergeSyntax(read.syntax);
     } else {
-        LoadSyntax(read, OwnDictionaries(game));
+        LoadSyntax(read, OwnDictionaries(version));
         read.reference.Load(dataFile("caos.reference"), read.syntax);
     }
 
     read.classifierNames = {};
-    read.classifierNames.gameVersion = game;
+    read.classifierNames.gameVersion = version;
     read.classifierNames.Load(dataFile("ClassifierNames.txt"));
     if (!mainDirectory.empty()) read.classifierNames.Load(GameFile(mainDirectory, "ClassifierNames.txt"));
 
-    read.decodeInfo.Load(game, [&](const std::string& name) {
+    read.decodeInfo.Load(version, [&](const std::string& name) {
         return std::filesystem::path(dataFile(wxString::FromUTF8(name)).utf8_string());
     });
 }

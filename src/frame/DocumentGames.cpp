@@ -66,8 +66,8 @@ NamedGame DocumentGames::GetGameForNewScripts() const {
     return running.version == GameVersion::None ? known : running;
 }
 
-NamedGame DocumentGames::GetGameForScripts(const NamedGame& own) const {
-    const NamedGame& its = own.version == GameVersion::None ? usual : own;
+NamedGame DocumentGames::GetGameForScripts(const NamedGame& given) const {
+    const NamedGame& its = given.version == GameVersion::None ? usual : given;
     const auto isMissing = [&](const Replacement& one) { return one.missing.IsSameAs(its); };
     const auto found = std::ranges::find_if(replacements, isMissing);
     return found == replacements.end() ? its : found->other;
@@ -172,7 +172,7 @@ void DocumentGames::NameGameOf(CaosEditorPanel& script) {
         if (!game.name.empty() && game.name != unknownGame && game.IsSameAs(its)) return script.SetGame(game);
 }
 
-bool DocumentGames::FindGameFor(CaosEditorPanel& script) {
+bool DocumentGames::SettleGameOf(CaosEditorPanel& script) {
     const NamedGame named = script.GetIntendedGame(); // in the status line until now
     current.connection.NoticeEnd();
     current.RefreshRunningEngines(); // a missing one may run again

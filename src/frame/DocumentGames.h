@@ -18,9 +18,9 @@ public:
     // For a script that is opened now: the game that runs, else the known one. None as long as there is none.
     NamedGame GetGameForNewScripts() const;
     bool IsGameKnown() const { return known.version != GameVersion::None; }
-    // For scripts that no game has had. `own` is None for those that were opened before one was known, and
-    // the user may have let them go to another one than their own.
-    NamedGame GetGameForScripts(const NamedGame& own) const;
+    // For scripts that no game has had. `given` is None for those that were opened before one was known, and
+    // the user may have let them go to another one than that.
+    NamedGame GetGameForScripts(const NamedGame& given) const;
     // For agents whose types name this game or none.
     NamedGame GetGameForAgents(const NamedGame& named) const;
 
@@ -36,7 +36,7 @@ public:
     // Before the text of a script is sent: asks where it is to go when its game doesn't run, or when the user
     // has just connected to another one. False: nowhere. What the script is for then is where the window has
     // to turn.
-    bool FindGameFor(CaosEditorPanel& script);
+    bool SettleGameOf(CaosEditorPanel& script);
     void KeepGameOf(CaosEditorPanel& script); // which gets its text now
 
 private:

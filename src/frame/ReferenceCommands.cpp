@@ -52,7 +52,7 @@ struct ReferenceCommands::Guide {
 // The command line speaks to the window's game, whatever document is in front.
 GameVersion ReferenceCommands::GameOfTypedText() const {
     const bool isInPrompt = CommandLinePanel::WithPrompt(wxWindow::FindFocus());
-    return isInPrompt ? appFrame.GetGameVersion() : appFrame.GetGameInFront();
+    return isInPrompt ? appFrame.GetGameVersion() : appFrame.GetGameInFront().version;
 }
 
 void ReferenceCommands::ExplainTypedText() {

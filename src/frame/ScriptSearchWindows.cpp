@@ -45,7 +45,7 @@ void ScriptSearchWindows::GameScriptsChanged(const wxString& reason) {
     if (findReferences) findReferences->GameScriptsChanged(reason);
 }
 
-void ScriptSearchWindows::BootstrapScriptsChanged() {
-    if (scriptSearch) scriptSearch->BootstrapScriptsChanged();
-    if (findReferences) findReferences->BootstrapScriptsChanged();
+void ScriptSearchWindows::OfflineScriptsChanged() {
+    if (scriptSearch) scriptSearch->OfflineScriptsChanged();
+    if (findReferences) findReferences->OfflineScriptsChanged();
 }

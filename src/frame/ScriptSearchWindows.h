@@ -18,7 +18,7 @@ public:
     void AskForReferences(); // asks for the classifier first
     // The scripts may have changed.
     void CancelAndReset();
-    void BootstrapScriptsChanged();
+    void OfflineScriptsChanged();
     void GameScriptsChanged(const wxString& reason);
 
 private:

@@ -49,7 +49,7 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
                                             ClassifierText(editor.GetScript()), origin.path));
     editor.ReplaceTextPreservingView(origin.storedText);
     editor.SetOrigin(origin);
-    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadBootstrapFileAgain(origin.path);
+    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadFileAgain(origin.path);
     return true;
 }
 
@@ -83,12 +83,12 @@ bool SaveBootstrapChanges(IAppFrame& frame, CaosEditorPanel& editor, wxString& e
     origin.state = ReadFileState(origin.path);
     origin.storedText = wxString::FromUTF8(text);
     editor.SetOrigin(origin);
-    frame.FollowBootstrapFile(origin.path);
+    frame.FollowScriptFile(origin.path);
     return true;
 }
 
 bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
-    if (!IsC3Era(editor.GetGame())) return false; // the older games have no such folder
+    if (!IsC3Era(editor.GetGameVersion())) return false; // the older games have no such folder
     ScriptoriumPanel* panel = frame.GetScriptoriumPanel();
     const auto script = ReadOnlyScript(GetCodeBytes(*editor.control));
     if (!panel || panel->GetSource() != ScriptoriumSource::Bootstrap || !script) return false;
@@ -114,7 +114,7 @@ bool SaveNewBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor) {
     editor.SetTitle(frame.GetClassifierNames().ScriptTitle(script->script));
     editor.SetModified(false);
     if (frame.GetFrontCaosEditor() == &editor) editor.ShowStatus();
-    frame.FollowBootstrapFile(file);
+    frame.FollowScriptFile(file);
     return true;
 }
 

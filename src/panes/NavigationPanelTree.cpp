@@ -114,7 +114,7 @@ wxString NavigationPanel::ClassifierLabel(const ScriptTuple& classifier) const {
     const auto given = outline->names.find(classifier);
     const std::string name = given != outline->names.end()
                                  ? given->second
-                                 : appFrame->GetClassifierNames(editor.Get()->GetGame())
+                                 : appFrame->GetClassifierNames(editor.Get()->GetGameVersion())
                                        .SpeciesName(classifier.family, classifier.genus, classifier.species);
     return (name.empty() ? "" : Decode(name) + " - ") + DefinitionKey(classifier);
 }
@@ -124,7 +124,7 @@ wxString NavigationPanel::EventLabel(const ScriptTuple& script) const {
     const std::string name =
         given != outline->names.end()
             ? given->second
-            : appFrame->GetClassifierNames(editor.Get()->GetGame()).EventName(script.event);
+            : appFrame->GetClassifierNames(editor.Get()->GetGameVersion()).EventName(script.event);
     return wxString::Format("%d", script.event) + (name.empty() ? "" : " - " + Decode(name));
 }
 

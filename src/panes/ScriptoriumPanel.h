@@ -77,7 +77,7 @@ public:
     void FetchFormattedScriptAsync(const ScriptTuple& script, ScriptReceiver receive);
 
     // After a change to a bootstrap or script file, which need not be one of those that are shown.
-    void ReadBootstrapFileAgain(const wxString& file);
+    void ReadFileAgain(const wxString& file);
     bool AddScriptToBootstrap(const ScriptBlock& script, const wxString& file, wxString& error);
 
     void WriteToFile(); // all scripts of the running game

@@ -95,7 +95,7 @@ void ScriptoriumPanel::DeleteFromBootstrap(const ScriptTuple& script) {
     appFrame->WatchFile(file);
     RemoveScriptItem(script);
     if (store.scripts.contains(script)) ShowOfflineTree(CaptureView()); // another one with its numbers
-    appFrame->FollowBootstrapFile(file);
+    appFrame->FollowScriptFile(file);
 }
 
 // The branches that it leaves empty go, too. The selection moves to the nearest node that stays.

@@ -50,7 +50,7 @@ void ScriptoriumPanel::FetchSelectedScript() {
     const bool isOpen = FindOpenEditor(script, true);
     if (store.source == ScriptoriumSource::Engine) return FetchFromEngine(script, isOpen);
     if (isOpen) return;
-    ReadBootstrapFileAgain(store.FindBootstrapFile(script));
+    ReadFileAgain(store.FindBootstrapFile(script));
     if (!store.scripts.contains(script))
         return appFrame->ReportError("Script " + ClassifierText(script) + " not found in cached scripts");
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
@@ -99,7 +99,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries, game), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine) {
-        editor->SetOwnGame(gameThen);
+        editor->MarkAsInGame(gameThen);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
                 editor->versions.Fetch({game, entry.script}, bytes);
@@ -160,7 +160,7 @@ void ScriptoriumPanel::FetchFormattedScriptAsync(const ScriptTuple& script, Scri
         if (now.LoadFile(store.path) != OfflineScripts::Outcome::Loaded) return receive("", false, "");
         ShowOfflineScripts(std::move(now));
     }
-    ReadBootstrapFileAgain(store.FindBootstrapFile(script));
+    ReadFileAgain(store.FindBootstrapFile(script));
     if (store.scripts.contains(script))
         receive(OfflineText(script), true, "");
     else

@@ -9,7 +9,6 @@
 #include "platform/FileDialogs.h"
 #include "reference/CatalogueNames.h"
 #include "window/IAppFrame.h"
-#include "window/TreeScroll.h"
 
 using Outcome = OfflineScripts::Outcome;
 
@@ -102,7 +101,7 @@ void ScriptoriumPanel::ShowOfflineTree(const View& view) {
     ScrollTo(view);
 }
 
-void ScriptoriumPanel::ReadBootstrapFileAgain(const wxString& file) {
+void ScriptoriumPanel::ReadFileAgain(const wxString& file) {
     if (store.ReadFileAgain(file)) ShowOfflineTree(CaptureView());
 }
 

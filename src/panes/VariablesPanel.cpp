@@ -45,7 +45,7 @@ void VariablesPanel::Refresh() {
     if (editor.Get()) {
         const std::string text = GetCodeBytes(*editor.Get()->control);
         const CAOSSyntax& syntax = editor.Get()->GetSyntax();
-        next = ScanVariables(text, syntax, appFrame->GetClassifierNames(editor.Get()->GetGame()));
+        next = ScanVariables(text, syntax, appFrame->GetClassifierNames(editor.Get()->GetGameVersion()));
         legacyCommentCount = static_cast<int>(ConvertibleComments(text, syntax.NamedVariableWords()).size());
     }
     if (next == scan) return;

@@ -143,7 +143,7 @@ void PatchEditorPanel::OpenScript(int row, bool before, bool activate) {
     CaosEditorPanel* editor =
         frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, activate);
     if (!editor) return;
-    editor->SetOwnGame(check->game); // which has given it
+    editor->MarkAsInGame(check->game); // which has given it
     // Whoever undoes a change there does so on purpose.
     if (!before && row < std::ssize(patch.operations))
         editor->versions.Remember({check->game, patch.operations[row].classifier},

@@ -26,8 +26,8 @@ int CaretInLine(wxStyledTextCtrl& control) {
 OutputDialog::OutputDialog(IAppFrame& appFrame, const wxString& title)
     : wxDialog(appFrame.GetFrameWindow(), wxID_ANY, title, wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER | wxSTAY_ON_TOP),
-      game(appFrame.GetGameInFront()), gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))),
-      appFrame(appFrame) {
+      game(appFrame.GetGameInFront().version),
+      gameLabel(new wxStaticText(this, wxID_ANY, GameDisplayName(game))), appFrame(appFrame) {
     HideWhenClosed(*this);
     // Only then the toolkit knows how much of the window its border takes. Later the size is the user's.
     CallWhenOnDisplay(*this, [this] { FitToContent(); });

@@ -111,7 +111,7 @@ void ScriptHitsFrame::CancelAndReset() {
     SetSummary("");
 }
 
-void ScriptHitsFrame::BootstrapScriptsChanged() {
+void ScriptHitsFrame::OfflineScriptsChanged() {
     if (!appFrame.IsScriptoriumDetached()) return; // the hits are those of a game
     if (!HasHits()) return CancelAndReset();
     std::vector<long> selected;

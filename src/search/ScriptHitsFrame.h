@@ -28,8 +28,9 @@ public:
     void ApplyTheme(const ThemeColors& colours) override;
     // Forgets what was found and what was searched: the scripts may have changed.
     void CancelAndReset();
-    // Finds the hits of a bootstrap folder anew: who goes through them saves one script after another.
-    void BootstrapScriptsChanged();
+    // Finds the hits of a script file or a bootstrap folder anew: who goes through them saves one script
+    // after another.
+    void OfflineScriptsChanged();
     // Keeps the hits of a game: who goes through them injects one script after another. The next search reads
     // the scripts anew.
     void GameScriptsChanged(const wxString& reason);

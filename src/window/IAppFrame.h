@@ -61,7 +61,7 @@ public:
     virtual void CloseCaosEditor(CaosEditorPanel* editor) = 0;
     virtual CaosEditorPanel* GetActiveCaosEditor() = 0;
     // The script that the user sees, also while a window beside the documents is the active one.
-    virtual CaosEditorPanel* GetFrontCaosEditor() { return GetActiveCaosEditor(); }
+    virtual CaosEditorPanel* GetFrontCaosEditor() = 0;
     virtual int GetCaosEditorCount() = 0;
     virtual CaosEditorPanel* GetCaosEditor(int index) = 0;
     virtual CaosEditorPanel* FindCaosEditorByClassifier(int family, int genus, int species, int event,
@@ -95,7 +95,7 @@ public:
     virtual void EndConnection() = 0;
     // Another connection has just got an answer of the current game: the window goes on with it, unless its
     // own connection works.
-    virtual void TakeEngine(const EngineRecord&) {}
+    virtual void TakeEngine(const EngineRecord& met) = 0;
     // The current game's data, the same objects for the frame's life; or those of the game that is named,
     // which hold until the window turns to another one.
     virtual CAOSSyntax& GetSyntax(GameVersion game = GameVersion::None) = 0;
@@ -125,7 +125,7 @@ public:
     virtual void WatchFile(const wxString& path) = 0;
     // Whoever builds something from the text of an open file calls this first: when others have changed the
     // file, the user is asked at once whether to reload it. False: there is no text to go on with.
-    virtual bool AskAboutChanges(const wxString& /*path*/) { return true; }
+    virtual bool AskAboutChanges(const wxString& path) = 0;
 
     // COB and agent documents.
     virtual CobEditorPanel* NewCobEditor(const wxString& title) = 0;
@@ -165,16 +165,16 @@ public:
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
-    virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel&, ReadOnce&) { return TextOnDisk::Same; }
+    virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) = 0;
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
     virtual void InvalidateScriptCaches() = 0;
-    virtual void GameScriptsChanged() {} // the user has injected or deleted some
-    // Asks the game in the background whether it has another world now. The call comes once all scripts of the
-    // former one are forgotten.
-    virtual void LookForOtherWorld(const std::function<void()>& /*whenFound*/) {}
+    virtual void GameScriptsChanged() = 0; // the user has injected or deleted some
+    // Asks the game in the background whether it has another world now. The call comes once all scripts of
+    // the former one are forgotten.
+    virtual void LookForOtherWorld(const std::function<void()>& whenFound) = 0;
     // The program has written a script file, which the Scriptorium can show, also in a bootstrap folder.
-    virtual void FollowBootstrapFile(const wxString&) {}
+    virtual void FollowScriptFile(const wxString& path) = 0;
 
     // Navigation, Variables and Command Line.
     virtual void ShowNavigation() = 0;
@@ -197,7 +197,7 @@ public:
     virtual void ShowSnippetManager(SnippetManagerRequest request, const wxString& text) = 0;
     virtual bool EnsureConnected() = 0; // the window turns to the game that answers
     // For whatever changes the game: false when only another one answers, and the window stays with its own.
-    virtual bool EnsureChosenGame() { return EnsureConnected(); }
+    virtual bool EnsureChosenGame() = 0;
 
     // Debug Monitor and Agent Inspector.
     virtual void ShowDebugMonitor() = 0;
@@ -240,22 +240,21 @@ public:
     virtual void ApplyFonts() = 0;
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
-    virtual GameVersion GetGameVersion() = 0;
-    virtual NamedGame GetGame() { return GetGameVersion(); }
+    virtual NamedGame GetGame() = 0;
+    GameVersion GetGameVersion() { return GetGame().version; }
     // The game that the document in front is for; that of the window without one. Whatever explains or writes
     // its text goes by it.
-    virtual GameVersion GetGameInFront() { return GetGameVersion(); }
-    virtual void SetGameVersion(const NamedGame& game) = 0; // a document needs this game
+    virtual NamedGame GetGameInFront() = 0;
+    virtual void SetGame(const NamedGame& game) = 0; // a document needs this game
+    void SetGameVersion(GameVersion version) { SetGame(version); }
     // The command line is to send there.
-    virtual void ChooseGame(GameVersion version) { SetGameVersion(version); }
+    virtual void ChooseGame(GameVersion version) = 0;
     // As frame/DocumentGames has them.
-    virtual NamedGame GetGameForNewScripts() { return {}; }
-    virtual NamedGame GetGameForScripts(const NamedGame& own) { return own; }
-    virtual NamedGame GetGameForAgents(const NamedGame& named = {}) {
-        return named.version == GameVersion::None ? NamedGame(GameVersion::C3) : named;
-    }
+    virtual NamedGame GetGameForNewScripts() = 0;
+    virtual NamedGame GetGameForScripts(const NamedGame& given) = 0;
+    virtual NamedGame GetGameForAgents(const NamedGame& named = {}) = 0;
     // Whoever sends the text of a script calls this first, which may ask. False: nothing is to be sent.
-    virtual bool FindGameFor(CaosEditorPanel&) { return true; }
+    virtual bool SettleGameOf(CaosEditorPanel& script) = 0;
     virtual void OnGameVersionChanged(GameVersion version) = 0; // a connection was made to this game
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.

@@ -3,23 +3,13 @@
 #include "window/IAppFrame.h"
 #include "window/IDocument.h"
 
-inline GameVersion GameOf(IAppFrame& frame, const IDocument& document) {
-    return document.GetGameFor(frame.GetGameVersion());
-}
-
-inline NamedGame GameInFront(IAppFrame& frame) {
-    const IDocument* document = frame.GetFrontDocument();
-    const NamedGame game = document ? document->GetIntendedGame() : NamedGame();
-    return game.version == GameVersion::None ? frame.GetGame() : game;
-}
-
 // Turns the main window to the game that the document is for.
 inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
     const NamedGame game = document.GetIntendedGame();
     const NamedGame shown = frame.GetGame();
     if (game.version == GameVersion::None) return;
     // A window without a name for its game would connect to any one of that version.
-    if (!game.IsSameAs(shown) || (shown.name.empty() && !game.name.empty())) frame.SetGameVersion(game);
+    if (!game.IsSameAs(shown) || (shown.name.empty() && !game.name.empty())) frame.SetGame(game);
 }
 
 // A script does that only when it goes to its game. One that is recovered at the start must not end the
@@ -27,6 +17,7 @@ inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
 // for Sea-Monkeys.
 inline void TurnToGameOfOpened(IAppFrame& frame, const IDocument& document) {
     if (document.GetKind() == DocumentKind::Caos) return;
-    const bool mayStay = document.GetKind() == DocumentKind::Agent && IsC3Era(frame.GetGameVersion());
-    if (!mayStay || GameOf(frame, document) == GameVersion::SM) TurnToGameOf(frame, document);
+    const GameVersion shown = frame.GetGameVersion();
+    const bool mayStay = document.GetKind() == DocumentKind::Agent && IsC3Era(shown);
+    if (!mayStay || document.GetGameFor(shown) == GameVersion::SM) TurnToGameOf(frame, document);
 }

@@ -570,6 +570,6 @@ TEST_F(AgenteditorAgentEditorPanel, ItsScriptsStayInTheirLanguage) {
     frame->ActivateCaosChild(&tab);
     Choose(CommandId::EditReformat);
     EXPECT_EQ(GetCodeText(*tab.control), text);
-    EXPECT_EQ(tab.GetGame(), GameVersion::C3);
+    EXPECT_EQ(tab.GetGameVersion(), GameVersion::C3);
     EXPECT_TRUE(tab.diagnostics.empty());
 }

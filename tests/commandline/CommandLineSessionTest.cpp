@@ -2,7 +2,6 @@
 
 #include <wx/app.h>
 
-#include "DataDirectoryManager.h"
 #include "caos/ClassifierNames.h"
 #include "commandline/SlashCommands.h"
 #include "connection/AsyncGameExecutor.h"
@@ -29,7 +28,6 @@ public:
         executor.ConfigureForGame(connection.GetEngine());
         return true;
     }
-    GameVersion GetGameVersion() override { return gameVersion; }
 
     GameConnection connection;
     AsyncGameExecutor executor;

@@ -2,8 +2,6 @@
 
 #include <random>
 
-#include "app/AsciiText.h"
-
 namespace {
 
 // One letter for each row, such as "=M-": unchanged, modified, deleted; "." is padding.

@@ -244,19 +244,19 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
 }
 
 TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
-    editor->SetOwnGame(GameVersion::CV);
+    editor->MarkAsInGame(GameVersion::CV);
     control->AppendText("stop");
     editor->KeepUnsavedWork();
     AutosaveInfo copy;
     ASSERT_TRUE(Autosave::ReadInfo(Autosave::PathForUntitled(editor->documentId), copy));
-    editor->SetOwnGame(GameVersion::C1);
+    editor->MarkAsInGame(GameVersion::C1);
     wxString error;
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
-    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    EXPECT_EQ(editor->GetGameVersion(), GameVersion::CV);
     EXPECT_TRUE(editor->GetOrigin().isInGame);
     EXPECT_EQ(Text(), "stop");
     ASSERT_TRUE(editor->SaveToFile(folder.Path("mine.cos"), error)) << error;
-    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    EXPECT_EQ(editor->GetGameVersion(), GameVersion::CV);
     EXPECT_TRUE(editor->GetOrigin().isInGame);
 }
 

@@ -6,7 +6,6 @@
 #include <wx/toolbar.h>
 #include <wx/uiaction.h>
 
-#include "agenteditor/AgentDocumentEdits.h"
 #include "agenteditor/AgentEditorPanel.h"
 #include "agenteditor/AgentMenus.h"
 #include "agenteditor/AgentNodes.h"
@@ -15,14 +14,11 @@
 #include "cobeditor/CobEditorPanel.h"
 #include "cobeditor/CobMenus.h"
 #include "commandline/CommandLineSession.h"
-#include "connection/EngineChoice.h"
 #include "connection/GameConnection.h"
 #include "connection/SfcProtocol.h"
 #include "editor/CaosEditorPanel.h"
-#include "editor/EditorMarks.h"
 #include "editor/FetchedScript.h"
 #include "editor/IScriptOwner.h"
-#include "formats/AgentDocumentFile.h"
 #include "formats/ContainerScriptDialog.h"
 #include "formats/SampleCobs.h"
 #include "frame/FadingToast.h"
@@ -318,18 +314,18 @@ TEST_F(FrameInjectCommands, ARemoverGoesToTheOlderGameThatTheUserChooses) {
     wxTEST_DIALOG(Choose(CommandId::FileOpenAsScripts), FileDialogAnswer(path),
                   wxExpectDismissableModal<ContainerScriptDialog>(wxID_OK));
     CaosEditorPanel* script = frame->GetActiveCaosEditor();
-    EXPECT_EQ(script->GetGame(), GameVersion::C1);
+    EXPECT_EQ(script->GetGameVersion(), GameVersion::C1);
     Use(GameVersion::C2);
-    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    EXPECT_EQ(script->GetGameVersion(), GameVersion::C2);
     Use(GameVersion::C3);
-    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    EXPECT_EQ(script->GetGameVersion(), GameVersion::C2);
 
     frame->OpenFile(folder.Write("other.rcb", C1Cob()));
     ASSERT_EQ(frame->GetGameVersion(), GameVersion::C1);
     OpenCobScript();
     ModalAnswers answers{wxID_YES}; // only the other one runs
     Choose(CommandId::InjectEvent);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C2);
+    EXPECT_EQ(frame->GetGameInFront().version, GameVersion::C2);
     EXPECT_EQ(Scripts(creatures, "scrp").size(), 2u) << ErrorOutput();
 }
 
@@ -643,7 +639,7 @@ TEST_F(FrameInjectCommands, AFetchedScriptThatWasSavedToAFileKeepsItsGame) {
     wxString error;
     ASSERT_TRUE(editor->SaveToFile(folder.Path("ball.cos"), error)) << error;
     EXPECT_TRUE(editor->versions.GetStart({GameVersion::CV, {2, 15, 1000, 9}}));
-    EXPECT_EQ(editor->GetGame(), GameVersion::CV);
+    EXPECT_EQ(editor->GetGameVersion(), GameVersion::CV);
     Use(GameVersion::C3);
     Choose(CommandId::InjectEvent);
     EXPECT_EQ(Scripts(dockingStation, "scrp").size(), 1u) << ErrorOutput();

@@ -2,7 +2,6 @@
 
 #include "app/CommandIds.h"
 #include "support/MainWindowTest.h"
-#include "support/ModalAnswers.h"
 #include "support/TestFolder.h"
 #include "window/IDocument.h"
 #include "window/MdiChildFrame.h"

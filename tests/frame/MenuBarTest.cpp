@@ -78,7 +78,7 @@ TEST_F(FrameMenuBar, AScriptOfAnotherGameCanBeTurnedToTheMarkedOne) {
     const wxMenuItem* marked = frame->GetMenuBar()->FindItem(CommandId::FileGameC2);
     ASSERT_TRUE(marked->IsChecked());
     gtk_menu_item_activate(GTK_MENU_ITEM(marked->GetMenuItem()));
-    EXPECT_EQ(script->GetGame(), GameVersion::C2);
+    EXPECT_EQ(script->GetGameVersion(), GameVersion::C2);
     EXPECT_TRUE(marked->IsChecked());
 }
 

@@ -79,9 +79,10 @@ TEST_F(FrameOpenAsScripts, ASingleScriptOpensAtOnce) {
     Open(folder.Write("toy.agents", Agent({"inst"})));
     EXPECT_EQ(OpenTitles(), "toy.agents - Toy - Script;");
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::C3) << "to which the agent's type sends the script";
+    EXPECT_EQ(frame->GetGameInFront().version, GameVersion::C3)
+        << "to which the agent's type sends the script";
     Choose(CommandId::FileGameC1 + static_cast<int>(GameVersion::CV) - 1);
-    EXPECT_EQ(frame->GetGameInFront(), GameVersion::CV);
+    EXPECT_EQ(frame->GetGameInFront().version, GameVersion::CV);
     frame->SetGameVersion(GameVersion::C2);
     Open(folder.Path("toy.agents"));
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::CV) << "which was chosen for agents";

@@ -91,7 +91,7 @@ TEST_F(FrameRecovery, AScriptComesBackForTheGameThatWasChosenLast) {
     ModalAnswers answers{wxID_YES};
     Autosave::RecoverDocuments(*frame);
     ASSERT_EQ(frame->GetDocumentCount(), 1);
-    EXPECT_EQ(frame->GetCaosEditor(0)->GetGame(), GameVersion::C1);
+    EXPECT_EQ(frame->GetCaosEditor(0)->GetGameVersion(), GameVersion::C1);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
 }
 
@@ -108,7 +108,7 @@ TEST_F(FrameRecovery, NoGameThatRunsTodayTakesAScriptOfYesterday) {
         frame->ActivateDocument(i);
         Choose(CommandId::ScriptoriumRefresh);
         EXPECT_EQ(Status(ConnectionField), "Connected: Creatures Village");
-        EXPECT_EQ(static_cast<int>(frame->GetCaosEditor(i)->GetGame()), games[i]);
+        EXPECT_EQ(static_cast<int>(frame->GetCaosEditor(i)->GetGameVersion()), games[i]);
     }
 }
 
@@ -275,7 +275,7 @@ TEST_F(FrameRecovery, AScriptOfAnOpenDocumentHasNoCopyOfItsOwnAfterAnInjection) 
     Settle();
     CaosEditorPanel& tab = *frame->GetActiveCaosEditor();
     Modify(tab);
-    tab.SetOwnGame(GameVersion::C2); // as an injection does
+    tab.MarkAsInGame(GameVersion::C2); // as an injection does
     Settle();
     CloseAndKeepCopies();
     EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Script).empty());

@@ -3,7 +3,6 @@
 #include <wx/listctrl.h>
 #include <wx/uiaction.h>
 
-#include "app/CommandIds.h"
 #include "commandline/CommandLineSession.h"
 #include "commandline/SnippetManagerFrame.h"
 #include "commandline/SnippetPage.h"

@@ -23,6 +23,7 @@ public:
     }
     void CloseCaosEditor(CaosEditorPanel*) override {}
     CaosEditorPanel* GetActiveCaosEditor() override { return nullptr; }
+    CaosEditorPanel* GetFrontCaosEditor() override { return GetActiveCaosEditor(); }
     int GetCaosEditorCount() override { return 0; }
     CaosEditorPanel* GetCaosEditor(int) override { return nullptr; }
     CaosEditorPanel* FindCaosEditorByClassifier(int, int, int, int, int, bool) override { return nullptr; }
@@ -43,6 +44,7 @@ public:
     AsyncGameExecutor& GetAsyncExecutor() override { return Given(asyncExecutor, "GetAsyncExecutor"); }
     EngineRecord GetEngine() override { return {gameVersion}; }
     void EndConnection() override {}
+    void TakeEngine(const EngineRecord&) override {}
     CAOSSyntax& GetSyntax(GameVersion) override { return Given(syntax, "GetSyntax"); }
     ClassifierNames& GetClassifierNames(GameVersion) override {
         return Given(classifierNames, "GetClassifierNames");
@@ -61,6 +63,7 @@ public:
     void OpenLiveScriptAsync(int, int, int, int, int) override {}
     void OpenFile(const wxString&) override {}
     void WatchFile(const wxString&) override {}
+    bool AskAboutChanges(const wxString&) override { return true; }
     CobEditorPanel* NewCobEditor(const wxString&) override { return nullptr; }
     CobEditorPanel* GetActiveCobEditor() override { return nullptr; }
     int GetCobEditorCount() override { return 0; }
@@ -99,9 +102,13 @@ public:
     bool SaveScriptToScriptorium(CaosEditorPanel&, wxString&) override { return false; }
     bool SaveBootstrapScript(CaosEditorPanel&) override { return false; }
     bool ReloadScriptFromScriptorium(CaosEditorPanel&, wxString&) override { return false; }
+    TextOnDisk LookAtBootstrapFile(CaosEditorPanel&, ReadOnce&) override { return TextOnDisk::Same; }
     ScriptoriumPanel* GetScriptoriumPanel() override { return nullptr; }
     ScriptoriumPanel* ShowScriptorium() override { return nullptr; }
     void InvalidateScriptCaches() override {}
+    void GameScriptsChanged() override {}
+    void LookForOtherWorld(const std::function<void()>&) override {}
+    void FollowScriptFile(const wxString&) override {}
     void ShowNavigation() override {}
     void ToggleNavigation() override {}
     bool IsNavigationShown() override { return false; }
@@ -121,6 +128,7 @@ public:
     void SendToCommandLine(const wxString&) override {}
     void ShowSnippetManager(SnippetManagerRequest, const wxString&) override {}
     bool EnsureConnected() override { return false; }
+    bool EnsureChosenGame() override { return EnsureConnected(); }
     void ShowDebugMonitor() override {}
     void ToggleDebugMonitor() override {}
     bool IsDebugMonitorShown() override { return false; }
@@ -153,8 +161,16 @@ public:
     void ApplyFonts() override {}
     bool HasExtendedDebugSupport() override { return false; }
     bool IsOrvaneEdition() override { return false; }
-    GameVersion GetGameVersion() override { return gameVersion; }
-    void SetGameVersion(const NamedGame&) override {}
+    NamedGame GetGame() override { return gameVersion; }
+    NamedGame GetGameInFront() override { return GetGame(); }
+    void SetGame(const NamedGame&) override {}
+    void ChooseGame(GameVersion) override {}
+    NamedGame GetGameForNewScripts() override { return {}; }
+    NamedGame GetGameForScripts(const NamedGame& given) override { return given; }
+    NamedGame GetGameForAgents(const NamedGame& named) override {
+        return named.version == GameVersion::None ? NamedGame(GameVersion::C3) : named;
+    }
+    bool SettleGameOf(CaosEditorPanel&) override { return true; }
     void OnGameVersionChanged(GameVersion) override {}
     void StartGameDetection() override {}
     void KeepForNextStart() override {}
