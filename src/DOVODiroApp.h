@@ -21,7 +21,8 @@ public:
 
     // Set before the start by whoever knows the windows. The first makes the main window, without showing it.
     static std::function<IAppFrame*(Preferences&)> createMainWindow;
-    // Each offers the user unsaved documents that an earlier run has left behind.
+    // Each offers the user unsaved documents of an earlier run. Those that have a file wait until it is
+    // opened.
     static std::vector<std::function<void(IAppFrame&)>> recoverySteps;
 
     ~DOVODiroApp() override;
@@ -47,7 +48,7 @@ private:
     bool OpenMainWindow();
     void OpenFirstDocuments();
 
-    InstanceLock instanceLock; // held by the instance that runs
+    InstanceLock instanceLock;            // held by the instance that runs
     std::unique_ptr<IPCServer> ipcServer; // none beside a running instance that does not answer
     wxArrayString filesToOpen;
     wxWindow* mainWindow = nullptr;

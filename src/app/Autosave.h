@@ -14,7 +14,7 @@ struct AutosaveInfo {
     wxString documentPath; // empty for an untitled document
     wxString title;
     wxString time;                 // for the user to read
-    wxString kind;                 // "Agent", "C1" or "C2"; empty for a CAOS text
+    wxString kind;                 // "Agent", "C1" or "C2"; empty for all others
     std::vector<wxString> details; // what else the document needs to know when it comes back
     FileState fileState;           // of its file, as the document knew it; untold: that of a missing file
     bool isInUse = false;          // by another program that still runs
@@ -23,7 +23,8 @@ struct AutosaveInfo {
 // Whose unsaved work a copy is.
 enum class RecoveryKind { Script, Cob, Agent, Patch, Shader };
 
-// Recovery copies of documents with unsaved changes. Nothing here shows or logs a message.
+// Recovery copies of documents with unsaved changes. Nothing here shows or logs a message: frame/Recovery
+// asks the user.
 namespace Autosave {
 
 // What the names of their files begin with, in the order of RecoveryKind.

@@ -47,7 +47,7 @@ private:
 
     IAppFrame& frame;
     CommandLinePanel* commandLine;
-    int gameProcess = 0; // 0: it lies over the main window
+    int gameProcess = 0; // of the window's game when it was shown; 0: it lies over the main window
     wxRect gamePlace;    // where the game's window was
     wxRect wantedPlace;
     bool isCorrected = false; // once for each showing

@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "app/AsciiText.h"
-#include "compare/EditScript.h"
+#include "compare/DiffSteps.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ void CompareBytes(const std::string& left, const std::string& right, int row, st
     int leftPosition = 0, rightPosition = 0;
     std::size_t changes = 0;
     dtl::edit_t previous = dtl::SES_COMMON;
-    for (const auto& [byte, info] : EditScript<char>(left, right)) {
+    for (const auto& [byte, info] : DiffSteps<char>(left, right)) {
         const bool continuesLast = info.type == previous;
         if (info.type != dtl::SES_COMMON) ++changes;
         if (info.type == dtl::SES_DELETE) Extend(result.leftInline, continuesLast, row, leftPosition);
@@ -76,7 +76,7 @@ DiffResult ComputeDiff(const std::string& leftText, const std::string& rightText
     std::size_t workLeft = mostWork;
     // Counted here: the script's own numbers go wrong when thousands of lines differ.
     int leftNumber = 0, rightNumber = 0;
-    for (const auto& [text, info] : EditScript<std::string_view>(LinesOf(leftText), LinesOf(rightText))) {
+    for (const auto& [text, info] : DiffSteps<std::string_view>(LinesOf(leftText), LinesOf(rightText))) {
         const std::string line(text);
         if (info.type == dtl::SES_DELETE) {
             deleted.push_back({DiffLineKind::Deleted, line, ++leftNumber});

@@ -105,7 +105,7 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 }
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, const NamedGame& game) {
-    versions.Fetch({game.version, script}, text);
+    versions.ScriptFetched({game.version, script}, text);
     MarkAsInGame(game);
 }
 
@@ -147,9 +147,9 @@ bool CaosEditorPanel::Recover(const AutosaveInfo& copy, wxString& error) {
     if (!recovered.path.empty()) recovered.state = copy.fileState;
     for (const wxString& detail : copy.details)
         versions.TakeDetail(detail);
-    // Copies of a script that is part of a file name its classifier behind four details of that file.
     if (!copy.details.empty()) recovered.TakeGameDetail(copy.details.back());
     SetOrigin(recovered);
+    // Copies of a script that is part of a file name its classifier behind four details of that file.
     int numbers[4];
     if (copy.details.size() > 4 && std::sscanf(copy.details[4].utf8_str(), "%d %d %d %d", &numbers[0],
                                                &numbers[1], &numbers[2], &numbers[3]) == 4)

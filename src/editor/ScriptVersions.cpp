@@ -18,7 +18,7 @@ const ScriptVersions::Record& ScriptVersions::Find(const ScriptOfGame& script) c
     return found == records.end() ? nothing : found->second;
 }
 
-void ScriptVersions::Fetch(const ScriptOfGame& script, const std::string& bytes) {
+void ScriptVersions::ScriptFetched(const ScriptOfGame& script, const std::string& bytes) {
     Record& record = records[script];
     // A version that the document has made itself is no new start.
     if (!record.start || !record.known.contains(BareScript(bytes))) record = {.start = StoredScript(bytes)};

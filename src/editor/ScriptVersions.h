@@ -24,10 +24,10 @@ struct ScriptOfGame {
 class ScriptVersions {
 public:
     // `bytes` are the script as the game gave it.
-    void Fetch(const ScriptOfGame& script, const std::string& bytes);
+    void ScriptFetched(const ScriptOfGame& script, const std::string& bytes);
     bool HasFetchedLast(const ScriptOfGame& script, const std::string& bytes) const;
 
-    void Inject(const ScriptOfGame& script, const std::string& text) { MakeLast(script, text); }
+    void ScriptInjected(const ScriptOfGame& script, const std::string& text) { MakeLast(script, text); }
 
     // Where a patch starts, as StoredScript: the text as fetched, else what the game had before the first
     // injection, or nothing when it had no such script. None when the document has done neither.

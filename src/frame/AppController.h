@@ -86,7 +86,7 @@ public:
     // In the status line, the Inject menu and its tools, and the windows that explain the language.
     void ShowGameInFront();
     void FollowGameInFront();                 // the same when that is another one
-    bool EnsureConnected(bool reportFailure); // as CurrentGame; most commands begin with it
+    bool EnsureConnected(bool reportFailure); // as CurrentGame, for commands that only read
     void RefreshConnection(bool hasJustAnswered = false);
     void GameScriptsChanged(const wxString& reason);
 
@@ -126,7 +126,7 @@ public:
     void TrackPopupActivation(wxTopLevelWindow* popup);
     void SetPopupAccelerators(wxWindow* popup, const std::vector<wxAcceleratorEntry>& extra);
     void UpdateCaretStatus(int line, int column);
-    void ApplyThemeToToolWindows(const ThemeColors& colours);
+    void ApplyThemeToToolWindows(const ThemeColors& colours); // the free ones, and to the toolbar
 
 private:
     static wxMenu* BuildInjectMenu(GameVersion version);
@@ -171,6 +171,9 @@ private:
     void RunSyntaxCheck(); // also tells that all is well
     void GenerateRemovalScript();
 
+    // Asks first when others have changed the file of the active script. False when there is no text to go on
+    // with.
+    bool IsActiveTextCurrent();
     bool PrepareToInject();
     void FollowScriptChanges();
     void FollowOtherWorld();

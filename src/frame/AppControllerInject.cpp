@@ -81,22 +81,20 @@ void InjectAndRemember(ScriptInjector& injector, const NamedGame& game, const Co
     const ScriptInjection injection = injector.Inject(script, isFirst);
     if (!editor || script.kind != CosScriptKind::Event) return;
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
-    if (injection.mayBeThere) editor->versions.Inject(place, script.text);
+    if (injection.mayBeThere) editor->versions.ScriptInjected(place, script.text);
     // One that hangs or ends meanwhile is meant all the same.
     if (injection.mayBeThere || injector.GameIsLost()) editor->MarkAsInGame(game);
 }
 
-// Asks first when others have changed the file of the active script. False when there is no text to go on
-// with.
-bool IsActiveTextCurrent(IAppFrame& frame) {
-    const wxWeakRef<CaosEditorPanel> editor(frame.GetActiveCaosEditor());
+} // namespace
+
+bool AppController::IsActiveTextCurrent() {
+    const wxWeakRef<CaosEditorPanel> editor(frame->GetActiveCaosEditor());
     if (!editor) return true;
     const ScriptOrigin& origin = editor->GetOrigin();
-    if (!frame.AskAboutChanges(origin.owner ? origin.owner->OwnerPath() : origin.path)) return false;
-    return editor && editor == frame.GetActiveCaosEditor(); // the reload of an agent closes its tabs
+    if (!frame->AskAboutChanges(origin.owner ? origin.owner->OwnerPath() : origin.path)) return false;
+    return editor && editor == frame->GetActiveCaosEditor(); // the reload of an agent closes its tabs
 }
-
-} // namespace
 
 // Whether the active script is free of mistakes and the game that it is meant for is there to take it.
 bool AppController::PrepareToInject() {
@@ -129,7 +127,7 @@ void AppController::InjectOnce(const std::function<void()>& inject) {
     // Or the next command would land in the script.
     const KeepsPrompt keepsPrompt(*frame);
     if (toast) toast->Close(); // it would tell of this injection what came of the last one
-    if (IsActiveTextCurrent(*frame)) {
+    if (IsActiveTextCurrent()) {
         const wxBusyCursor busy;
         inject();
     } else {

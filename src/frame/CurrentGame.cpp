@@ -336,7 +336,7 @@ void CurrentGame::SelectEngine(int index) {
         SelectGameInstallation(engine);
         if (!IsSelected(connection.GetEngine())) EndConnection();
         sought = GameOf(engine);
-        documents.ConnectTo(sought);
+        documents.GameSelected(sought);
         ChooseGame(sought);
     }
     const wxBusyCursor busy;

@@ -32,7 +32,7 @@ public:
     ~CurrentGame() { ForgetEngines(); }
 
     const NamedGame& GetGame() const { return game; }
-    void SetGame(const NamedGame& newGame);       // a document needs it
+    void SetGame(const NamedGame& newGame);       // turns there without connecting
     void OnGameChanged(const NamedGame& newGame); // a connection was made to it
     // The user has named it, in the command line or under Connect To.
     void ChooseGame(const NamedGame& chosen);
@@ -62,7 +62,7 @@ public:
     void StopDetection(); // waits for the threads that still look
     void RefreshRunningEngines();
     std::vector<NamedGame> GetRunningGames() const; // those that are known, as they were last seen
-    void SelectEngine(int index);                   // -1: the first that runs
+    void SelectEngine(int index);                   // -1: Auto-detect, no copy is the chosen one any more
 
     void ShowConnection(); // in title and status line, when it has changed
     // Of the game that answers, while another one runs or the user has another copy of it; else empty.

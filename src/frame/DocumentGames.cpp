@@ -30,7 +30,7 @@ NamedGame OnlyOneOf(const std::vector<NamedGame>& games, const NamedGame& otherw
     return !games.empty() && std::ranges::all_of(games, isFirst) ? games.front() : otherwise;
 }
 
-// It was opened before any game had run, and has not been sent since.
+// A script of its own that was opened before any game had run, and has not been sent since.
 bool HasNoGame(const CaosEditorPanel* script) {
     const ScriptOrigin& origin = script->GetOrigin();
     return !origin.BelongsToDocument() && origin.game.version == GameVersion::None;
@@ -134,7 +134,7 @@ void DocumentGames::ChooseGameSyntax(const NamedGame& chosen) {
         script->StoreGame();
 }
 
-void DocumentGames::ConnectTo(const NamedGame& chosen) {
+void DocumentGames::GameSelected(const NamedGame& chosen) {
     Know(chosen, false);
     visited = chosen;
     CaosEditorPanel* script = window.GetFrontCaosEditor();

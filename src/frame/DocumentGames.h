@@ -24,11 +24,11 @@ public:
     // For agents whose types name this game or none.
     NamedGame GetGameForAgents(const NamedGame& named) const;
 
-    // What happens to the window's game; it turns there only after that.
-    void GameFound(const NamedGame& found);         // a connection was made to it
+    // What happens to the window's game.
+    void GameFound(const NamedGame& found);         // a connection was made; the window may be there already
     void GameNamed(const NamedGame& chosen);        // in the command line
     void ChooseGameSyntax(const NamedGame& chosen); // the document in front follows
-    void ConnectTo(const NamedGame& chosen);        // a script in front follows that no game has had
+    void GameSelected(const NamedGame& chosen);     // in Connect To; a script that no game has had follows
     void GameShown(const NamedGame& shown);         // the window has turned there
     void ForgetVisit() { visited = {}; }            // the window may go where it likes
     void NoticeRunningGames();

@@ -207,7 +207,7 @@ void GameDriver::OnRunTimer() {
 }
 
 void GameDriver::AskForPauseState() {
-    if (isDriving) return; // it is met again
+    if (isDriving) return;
     SetPaused(false, {});
     CheckPauseState();
 }

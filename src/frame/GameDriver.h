@@ -15,6 +15,7 @@ class IAppFrame;
 
 // The clock of the running game: it can be paused, moved on by single steps, or driven step by step so that
 // the watch windows keep up. The engine's debugger can track one agent; steps are then those of its code.
+// Tracking and following are the same here; "Track Agent" in the Agent Inspector moves the game's camera.
 class GameDriver : public IAgentFollower {
 public:
     GameDriver(AppController& controller, IAppFrame& appFrame);
@@ -34,7 +35,7 @@ public:
     void ToggleFollowing(int unid) override;
     void StopFollowing();
 
-    void AskForPauseState(); // of a game that has just been met
+    void AskForPauseState(); // of a game that has just been met; one that is driven is known
     // Ends a drive before the program or the connection ends, so that the game does not stand still for good.
     // Waits for a game that is busy, but for no more than one time-out; it then goes on later.
     void ReleaseGame();

@@ -16,7 +16,7 @@ class ScriptVersions;
 struct ScriptPatchChange {
     WorldPatch::EditedScript script{};
     std::optional<std::string> current{}; // what the game holds now, as StoredScript; none: it did not answer
-    bool isRemembered = false;            // the start is what the document remembers, not the game's script
+    bool startsEarlier = false;           // at an earlier version than the one that the game holds now
     WorldPatch::GeneratedOperation generated{};
 };
 

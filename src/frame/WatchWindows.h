@@ -22,7 +22,7 @@ public:
     void AskForAgent(); // asks which one to watch
     void CloseAll();
     void GameChanged();
-    void ScriptsChanged(); // those of the game, by this program
+    void ScriptsChanged(); // the game may have others now
     bool HasAny() const;
 
     // Reads the values of all windows. `whenDone` is called once, when the last of them has its values or has

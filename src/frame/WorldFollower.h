@@ -13,7 +13,8 @@
 class IAppFrame;
 class wxActivateEvent;
 
-// Finds out in the background whether the game has loaded another world.
+// Finds out in the background whether the game has loaded another world, as far as it can tell: Creatures 1
+// and 2 cannot.
 class WorldFollower {
 public:
     WorldFollower(IAppFrame& frame, std::function<void()> onOtherWorld);

@@ -28,8 +28,8 @@ class wxSplitterWindow;
 // One row of a watch window.
 struct WatchedValue {
     WatchExpression expression;
-    GameVersion game;       // whose language it is written in
-    bool isDefault = false; // the user has not touched it
+    GameVersion game;                     // whose language it is written in
+    bool isDefault = false;               // the user has not touched it
     std::vector<std::string> fallbacks{}; // for a value of another type, in order
 };
 
@@ -122,7 +122,7 @@ private:
     WatchSet knownSet;                // as this window has loaded or saved it last
     unsigned generation = 0;          // advanced by each change of the expressions
     bool asksOneByOne = false;        // the engine did not answer these expressions together
-    unsigned scriptChanges = 0;       // of the game's scripts, by this program
+    unsigned scriptChanges = 0;       // how often the game may have got other scripts
     unsigned shownChange = 0;         // after which the script in the source view was fetched
     EngineRecord sourceEngine;        // that was last asked for it
     bool isRefreshing = false;

@@ -102,7 +102,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
         editor->MarkAsInGame(gameThen);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
-                editor->versions.Fetch({game, entry.script}, bytes);
+                editor->versions.ScriptFetched({game, entry.script}, bytes);
     }
     if (collection.missing > 0)
         appFrame->ReportError(wxString::Format("Fetch scripts for %s: the game gave no text for %d of them.",

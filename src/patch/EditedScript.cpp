@@ -6,7 +6,7 @@
 
 #include "caos/ScriptLayout.h"
 #include "caos/TokenEnds.h"
-#include "compare/EditScript.h"
+#include "compare/DiffSteps.h"
 #include "patch/GameSeparators.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchLines.h"
@@ -95,7 +95,7 @@ std::vector<Stretch> FindChanges(const std::vector<std::string>& start,
     std::vector<Stretch> changes;
     std::size_t gap = 0;
     bool goesOn = false;
-    for (const auto& [statement, info] : EditScript<std::string>(start, version)) {
+    for (const auto& [statement, info] : DiffSteps<std::string>(start, version)) {
         const bool isAdded = info.type == dtl::SES_ADD, isChange = info.type != dtl::SES_COMMON;
         const std::size_t place = isAdded ? gap : gap + 1;
         if (isChange && !goesOn) changes.push_back({place, place});

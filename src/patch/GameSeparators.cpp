@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "caos/TokenEnds.h"
-#include "compare/EditScript.h"
+#include "compare/DiffSteps.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ std::string KeepSeparators(const std::string& gameScript, const std::string& edi
     std::string script;
     std::size_t nextOld = 0, nextEdited = 0;
     bool followsCommon = false;
-    for (const auto& [text, info] : EditScript<std::string>(TextsOf(old), TextsOf(edited))) {
+    for (const auto& [text, info] : DiffSteps<std::string>(TextsOf(old), TextsOf(edited))) {
         const bool isCommon = info.type == dtl::SES_COMMON;
         if (info.type != dtl::SES_DELETE) {
             const SpacedToken& token = edited[nextEdited++];

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "caos/TokenEnds.h"
-#include "compare/EditScript.h"
+#include "compare/DiffSteps.h"
 #include "patch/GameSeparators.h"
 #include "patch/OperationMatcher.h"
 #include "patch/PatchLines.h"
@@ -76,7 +76,7 @@ EditDiff CompareStatements(const std::string& gameScript, const std::string& edi
     std::vector<EditStep> steps;
     std::size_t nextOld = 0, nextEdited = 0;
     for (const auto& [words, info] :
-         EditScript<std::string>(NormaliseStatements(old), NormaliseStatements(edited))) {
+         DiffSteps<std::string>(NormaliseStatements(old), NormaliseStatements(edited))) {
         EditStep step;
         bool isKept = true;
         if (info.type == dtl::SES_ADD) {

@@ -24,7 +24,7 @@ public:
 
     // Needs a running event loop.
     void Start();
-    void Stop();
+    void Stop(); // the program's own writes are followed all the same
     // The program itself has just written the file.
     void WatchFile(const wxString& path);
     // The text of the active document, which shows the file, is about to be used: the question that waits

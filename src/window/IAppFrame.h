@@ -54,7 +54,7 @@ public:
     virtual ~IAppFrame() = default;
 
     // CAOS documents. A classifier part of -1 means none. They are numbered like all documents; a document of
-    // another kind gives null.
+    // another kind gives null. Documents of all kinds that are found by their path come to the front.
     virtual CaosEditorPanel* NewCaosScript(const wxString& title, bool activate) = 0;
     virtual CaosEditorPanel* NewCaosScriptWithText(const wxString& title, const wxString& text, int family,
                                                    int genus, int species, int event, bool activate) = 0;
@@ -157,12 +157,14 @@ public:
     virtual void ScriptoriumWriteToFile() = 0;
     virtual void ScriptoriumLoadFromFile() = 0;
     virtual void ScriptoriumLoadBootstrapDir() = 0;
-    virtual bool IsScriptoriumDetached() = 0;
+    virtual bool IsScriptoriumDetached() = 0; // it shows a file or a folder, not the running game
     virtual bool IsScriptoriumBootstrapMode() = 0;
     virtual bool IsScriptoriumShown() = 0;
     virtual int GetScriptoriumSource() = 0; // 0 running engine, 1 file, 2 bootstrap folder
     virtual void ToggleScriptorium() = 0;
+    // A script of a bootstrap folder, into the file that it comes from.
     virtual bool SaveScriptToScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
+    // A new one, into a file that the user chooses. False: it is none for the folder that is shown.
     virtual bool SaveBootstrapScript(CaosEditorPanel& editor) = 0;
     virtual bool ReloadScriptFromScriptorium(CaosEditorPanel& editor, wxString& error) = 0;
     virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) = 0;
@@ -173,7 +175,8 @@ public:
     // Asks the game in the background whether it has another world now. The call comes once all scripts of
     // the former one are forgotten.
     virtual void LookForOtherWorld(const std::function<void()>& whenFound) = 0;
-    // The program has written a script file, which the Scriptorium can show, also in a bootstrap folder.
+    // The program has written or reloaded a script file, which the Scriptorium can show, also in a bootstrap
+    // folder.
     virtual void FollowScriptFile(const wxString& path) = 0;
 
     // Navigation, Variables and Command Line.
@@ -235,9 +238,9 @@ public:
     virtual void ActivateDocument(int index) = 0;
 
     // Settings and game.
-    virtual void ApplyPreferences() = 0;
+    virtual void ApplyPreferences() = 0; // the colours, in all windows
     virtual void SetZoom(int step) = 0;
-    virtual void ApplyFonts() = 0;
+    virtual void ApplyFonts() = 0; // and all else that changes how code looks
     virtual bool HasExtendedDebugSupport() = 0;
     virtual bool IsOrvaneEdition() = 0;
     virtual NamedGame GetGame() = 0;
@@ -245,10 +248,9 @@ public:
     // The game that the document in front is for; that of the window without one. Whatever explains or writes
     // its text goes by it.
     virtual NamedGame GetGameInFront() = 0;
-    virtual void SetGame(const NamedGame& game) = 0; // a document needs this game
+    virtual void SetGame(const NamedGame& game) = 0; // turns there without connecting
     void SetGameVersion(GameVersion version) { SetGame(version); }
-    // The command line is to send there.
-    virtual void ChooseGame(GameVersion version) = 0;
+    virtual void ChooseGame(GameVersion version) = 0; // the same for a user who names it in the command line
     // As frame/DocumentGames has them.
     virtual NamedGame GetGameForNewScripts() = 0;
     virtual NamedGame GetGameForScripts(const NamedGame& given) = 0;
@@ -259,6 +261,6 @@ public:
     virtual void StartGameDetection() = 0;
     // The program ends without asking: unsaved work stays as recovery copies, settings and layout are stored.
     virtual void KeepForNextStart() = 0;
-    virtual void ApplyThemeToEditors() = 0;
+    virtual void ApplyThemeToEditors() = 0; // reads all scripts anew, by the words of their games
     virtual void ConvertIndentationInAllEditors() = 0;
 };

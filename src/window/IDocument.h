@@ -40,8 +40,8 @@ public:
 
     // Fill a new panel. What the user has to know of a failure stands in `error`.
     virtual bool LoadFile(const wxString& path, wxString& error) = 0;
-    // From the copy of unsaved work at Autosave::ContentPath. The document gets the copy's own path, or none,
-    // counts as modified and takes the copy over (RecoveryCopy::TakeOver).
+    // From the copy of unsaved work at Autosave::ContentPath. The document gets the path that the copy names,
+    // or none, counts as modified and takes the copy over (RecoveryCopy::TakeOver).
     virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
     // The game that it is for; None for kinds that don't care.
     virtual NamedGame GetIntendedGame() const { return {}; }

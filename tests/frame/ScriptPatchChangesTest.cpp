@@ -13,7 +13,7 @@ const std::string stored = "inst,wait 1,endm";
 // Of a document that has fetched the script so.
 ScriptVersions Fetched(const std::string& script) {
     ScriptVersions versions;
-    versions.Fetch({GameVersion::C2, egg}, script);
+    versions.ScriptFetched({GameVersion::C2, egg}, script);
     return versions;
 }
 
