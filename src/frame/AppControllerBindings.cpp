@@ -39,8 +39,8 @@ void CloseCompletionList() {
 
 } // namespace
 
-// Everything that a menu, a shortcut or a tool starts. The commands of the main window's own bars and panes
-// are bound by the window.
+// Everything that a menu, a shortcut or a tool starts. The commands of the main window's own bars and of some
+// panes are bound by the window (AppFrameBase::BindFrameCommands).
 void AppController::BindCommonEvents(wxEvtHandler& handler) {
     struct Command {
         int id;
@@ -82,6 +82,7 @@ void AppController::BindCommonEvents(wxEvtHandler& handler) {
         {CommandId::FileSaveAs, [this] { SaveDocumentAs(); }},
         {CommandId::FileSaveAsPatch,
          [this] {
+             if (!IsActiveTextCurrent()) return;
              if (CaosEditorPanel* editor = frame->GetActiveCaosEditor()) SaveScriptAsPatch(*frame, *editor);
          }},
         {CommandId::FileSaveAll, [this] { SaveModifiedDocuments(*frame); }},

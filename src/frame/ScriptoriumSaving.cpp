@@ -49,7 +49,7 @@ bool ReloadBootstrapScript(IAppFrame& frame, CaosEditorPanel& editor, wxString& 
                                             ClassifierText(editor.GetScript()), origin.path));
     editor.ReplaceTextPreservingView(origin.storedText);
     editor.SetOrigin(origin);
-    if (ScriptoriumPanel* panel = frame.GetScriptoriumPanel()) panel->ReadFileAgain(origin.path);
+    frame.FollowScriptFile(origin.path);
     return true;
 }
 

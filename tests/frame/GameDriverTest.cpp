@@ -3,6 +3,7 @@
 
 #include "connection/AsyncGameExecutor.h"
 #include "connection/EngineChoice.h"
+#include "connection/LoadedWorld.h"
 #include "frame/DebuggerTexts.h"
 #include "frame/GameDriver.h"
 #include "frame/WatchWindows.h"
@@ -126,6 +127,19 @@ TEST_F(FrameGameDriver, WhatTheGameHearsLateDoesNotSetItGoing) {
     driver.TogglePause();
     EXPECT_TRUE(WaitUntil([&] { return Sent().ends_with("paws;play;tack null;paws;"); })) << Sent();
     EXPECT_TRUE(driver.IsPaused());
+}
+
+TEST_F(FrameGameDriver, AnotherWorldHasOtherAgents) {
+    engine.Answer(worldQuery, "500 First World");
+    frame->RefreshConnection();
+    EXPECT_TRUE(WaitUntil([&] { return WasAsked(worldQuery); }));
+    Track("42");
+    driver.ToggleFollowing(42);
+    ASSERT_EQ(driver.FollowedUnid(), 42);
+    engine.Answer(worldQuery, "1 Lagoon");
+    frame->LookForOtherWorld({});
+    EXPECT_TRUE(WaitUntil([&] { return driver.FollowedUnid() < 0; }));
+    EXPECT_TRUE(Sent().ends_with("tack null;play;")) << Sent();
 }
 
 TEST_F(FrameGameDriver, TheUsersDriveGoesOnWithoutFollowing) {

@@ -292,6 +292,15 @@ TEST_F(FrameSaveAsPatch, ANewerFileOfAFriendDoesNotDropWhatThePatchHasFromOthers
     EXPECT_EQ(Patched(first), "inst,wait 2,over,targ norn,wait 6,endm");
 }
 
+TEST_F(FrameSaveAsPatch, AsksForTheNewTextOfAFileThatOthersHaveChanged) {
+    const char before[] = "scrp 2 3 4 9\ninst\n";
+    frame->OpenFile(folder.Write("egg.cos", before + std::string("wait 2\nendm\n")));
+    frame->GetActiveCaosEditor()->control->SetFocus(); // the question waits
+    folder.Write("egg.cos", before + std::string("wait 3\nendm\n"));
+    wxTEST_DIALOG(Choose(CommandId::FileSaveAsPatch), wxExpectModal<wxMessageDialog>(wxID_YES));
+    EXPECT_EQ(Patched(firstDay), "inst,wait 3,endm");
+}
+
 TEST_F(FrameSaveAsPatch, APastedScriptOfAFriendDoesNotDropWhatThePatchHasFromOthers) {
     const std::string first = "inst,wait 1,over,targ norn,wait 5,endm";
     GameHas(first);

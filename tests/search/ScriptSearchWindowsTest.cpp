@@ -281,6 +281,9 @@ TEST_F(SearchWindows, TheHitsOfABootstrapFolderStayWhileItsScriptsAreSaved) {
     frame->ScriptoriumFetchScript();
     Find<wxTextCtrl>(window->GetChildren(), [](auto&) { return true; })->SetValue("not searched yet");
 
+    folder.Write("2.cos", "scrp 2 21 2 9\nslow\nslow\nendm\n"); // by somebody else
+    frame->GetActiveCaosEditor()->Reload(false);
+    EXPECT_TRUE(Says("Found 4 matches across 3 scripts (cached)"));
     frame->GetActiveCaosEditor()->control->SetText("scrp 2 21 2 9\nstop\nendm\n");
     Choose(CommandId::FileSave);
     EXPECT_TRUE(Says("Found 2 matches across 2 scripts (cached)"));
