@@ -9,7 +9,7 @@
 #include "app/Autosave.h"
 #include "app/CreaturesText.h"
 #include "formats/AgentDocumentFile.h"
-#include "window/TurnToGame.h"
+#include "window/IAppFrame.h"
 
 bool AgentEditorPanel::ReadFile(const wxString& path, wxString& error) {
     AgentDocument read;

@@ -61,7 +61,7 @@ const char* FileTypes(bool isSeaMonkeys, bool isClosing) {
 bool AgentEditorPanel::WriteFile(const wxString& requested, bool replacesOldFile, wxString& error) {
     AgentDocument current;
     if (!CopyWithTabTexts(current, error)) return false;
-    const wxString feature = FindOrvaneFeature(current, GetGameFor(frame.GetGameVersion()), GetSyntax({}));
+    const wxString feature = FindOrvaneFeature(current, GetVersionOr(frame.GetGameVersion()), GetSyntax({}));
     const wxString target = feature.empty() ? requested : ForceOrvaneExtension(requested);
     if (!ConfirmReplaceOrvaneFile(this, requested, target, feature) || !MayWriteTo(requested)) return false;
     const auto write = [&] { return SaveAgentDocument(target, current, error); };

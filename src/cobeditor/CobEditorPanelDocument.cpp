@@ -45,7 +45,7 @@ void CobEditorPanel::SetGameOfText(const NodeKey&, const NamedGame& game) {
 }
 
 const CAOSSyntax& CobEditorPanel::GetSyntax() const {
-    return frame.GetSyntax(GetGameFor(frame.GetGameVersion()));
+    return frame.GetSyntax(GetVersionOr(frame.GetGameVersion()));
 }
 
 wxString CobEditorPanel::GetDocumentTitle() const {

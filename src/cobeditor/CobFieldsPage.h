@@ -7,7 +7,6 @@
 #include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 
-#include "app/TextForField.h"
 #include "cobeditor/CobEditorPage.h"
 #include "platform/WholeEdits.h"
 #include "window/PropertyForm.h"

@@ -120,8 +120,8 @@ public:
     GameVersion GetGameVersion() const;
     const CAOSSyntax& GetSyntax() const;
     void SetGame(const NamedGame& game) override;
-    void MarkAsInGame(const NamedGame& game); // which has given the text or taken it
-    void FollowIntendedGame();                // the text may have been read by the words of another one
+    void BindToGame(const NamedGame& game); // which has the text or alone can run it
+    void FollowIntendedGame();              // the text may have been read by the words of another one
     // The settings keep the game that has given or taken the scripts of a file.
     void StoreGame() const;
     // Whether the text removes an agent, though no "rscr" line says so.

@@ -65,7 +65,7 @@ void CaosEditorPanel::StoreGame() const {
 }
 
 GameVersion CaosEditorPanel::GetGameVersion() const {
-    return GetGameFor(frame->GetGameVersion());
+    return GetVersionOr(frame->GetGameVersion());
 }
 
 const CAOSSyntax& CaosEditorPanel::GetSyntax() const {
@@ -79,7 +79,7 @@ void CaosEditorPanel::SetGame(const NamedGame& game) {
     if (IsModified()) recoveryCopy.Changed(); // it names the game
 }
 
-void CaosEditorPanel::MarkAsInGame(const NamedGame& game) {
+void CaosEditorPanel::BindToGame(const NamedGame& game) {
     origin.isInGame = true;
     if (!origin.BelongsToDocument()) origin.game = game;
     if (!origin.owner && IsModified()) recoveryCopy.Changed(); // it tells what the game has had
@@ -106,7 +106,7 @@ void CaosEditorPanel::SetScriptClassifier(int family, int genus, int species, in
 
 void CaosEditorPanel::SetEngineBaseline(const std::string& text, const NamedGame& game) {
     versions.ScriptFetched({game.version, script}, text);
-    MarkAsInGame(game);
+    BindToGame(game);
 }
 
 bool CaosEditorPanel::LoadFile(const wxString& path, wxString& error) {

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "GameVersion.h"
 #include "ScriptTuple.h"
 
 class CaosEditorPanel;

@@ -327,11 +327,11 @@ wxString ScriptOrigin::GameDetail() const {
 
 void ScriptOrigin::TakeGameDetail(const wxString& detail) {
     wxString number;
-    const bool isOwn = detail.StartsWith("game ", &number);
-    if (!isOwn && !detail.StartsWith("opened for game ", &number)) return;
+    const bool wasInGame = detail.StartsWith("game ", &number);
+    if (!wasInGame && !detail.StartsWith("opened for game ", &number)) return;
     wxString name;
     int read = 0;
     if (!number.BeforeFirst(' ', &name).ToInt(&read)) return;
     game = {static_cast<GameVersion>(read), name.utf8_string()};
-    isInGame = isOwn;
+    isInGame = wasInGame;
 }

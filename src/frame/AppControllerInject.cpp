@@ -83,7 +83,7 @@ void InjectAndRemember(ScriptInjector& injector, const NamedGame& game, const Co
     if (isFirst && injection.before) editor->versions.SetStart(place, StoredScript(*injection.before));
     if (injection.mayBeThere) editor->versions.ScriptInjected(place, script.text);
     // One that hangs or ends meanwhile is meant all the same.
-    if (injection.mayBeThere || injector.GameIsLost()) editor->MarkAsInGame(game);
+    if (injection.mayBeThere || injector.GameIsLost()) editor->BindToGame(game);
 }
 
 } // namespace

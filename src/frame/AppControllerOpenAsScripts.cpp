@@ -83,6 +83,6 @@ void AppController::OpenC2Object(const wxString& path) {
     const wxString text = CAOSFormatter::Reformat(object.ToCaos(), frame->GetSyntax(), layout.indentWidth,
                                                   false, layout.indentComments, layout.useTabs);
     const wxString title = wxFileName(path).GetFullName() + " - " + object.Title();
-    frame->NewCaosScriptWithText(title, text, -1, -1, -1, -1, true)->MarkAsInGame(GameVersion::C2);
+    frame->NewCaosScriptWithText(title, text, -1, -1, -1, -1, true)->BindToGame(GameVersion::C2);
     RecordOpenedFile(path);
 }

@@ -99,7 +99,7 @@ void ScriptoriumPanel::FetchSpecies(const ScriptTuple& species) {
     CaosEditorPanel* editor = appFrame->NewCaosScriptWithText(
         title + " [all scripts]", BuildSpeciesText(collection.entries, game), -1, -1, -1, -1, true);
     if (editor && store.source == ScriptoriumSource::Engine) {
-        editor->MarkAsInGame(gameThen);
+        editor->BindToGame(gameThen);
         for (const ScriptEntry& entry : collection.entries)
             if (std::string bytes; EncodeCreaturesText(wxString::FromUTF8(entry.text), bytes))
                 editor->versions.ScriptFetched({game, entry.script}, bytes);

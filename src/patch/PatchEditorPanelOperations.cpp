@@ -143,7 +143,7 @@ void PatchEditorPanel::OpenScript(int row, bool before, bool activate) {
     CaosEditorPanel* editor =
         frame.NewCaosScriptWithText(script->title, script->text, -1, -1, -1, -1, activate);
     if (!editor) return;
-    editor->MarkAsInGame(check->game); // which has given it
+    editor->BindToGame(check->game);
     // Whoever undoes a change there does so on purpose.
     if (!before && row < std::ssize(patch.operations))
         editor->versions.Remember({check->game, patch.operations[row].classifier},

@@ -45,7 +45,8 @@ public:
     virtual bool Recover(const AutosaveInfo& /*copy*/, wxString& /*error*/) { return false; }
     // The game that it is for; None for kinds that don't care.
     virtual NamedGame GetIntendedGame() const { return {}; }
-    GameVersion GetGameFor(GameVersion current) const {
+    // Whose words its text has.
+    GameVersion GetVersionOr(GameVersion current) const {
         const GameVersion intended = GetIntendedGame().version;
         return intended == GameVersion::None ? current : intended;
     }

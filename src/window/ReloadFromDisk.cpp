@@ -20,7 +20,7 @@ bool MayReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, 
 
 void ReloadFromDisk(IAppFrame& frame, IDocument& document, const char* kind, bool ask) {
     if (!MayReloadFromDisk(frame, document, kind, ask)) return;
-    const auto getGame = [&] { return document.GetGameFor(frame.GetGameVersion()); };
+    const auto getGame = [&] { return document.GetVersionOr(frame.GetGameVersion()); };
     const GameVersion before = getGame();
     wxString error;
     if (document.LoadFile(document.GetDocumentPath(), error)) {

@@ -17,7 +17,7 @@ inline void TurnToGameOf(IAppFrame& frame, const IDocument& document) {
 // for Sea-Monkeys.
 inline void TurnToGameOfOpened(IAppFrame& frame, const IDocument& document) {
     if (document.GetKind() == DocumentKind::Caos) return;
-    const GameVersion shown = frame.GetGameVersion();
-    const bool mayStay = document.GetKind() == DocumentKind::Agent && IsC3Era(shown);
-    if (!mayStay || document.GetGameFor(shown) == GameVersion::SM) TurnToGameOf(frame, document);
+    const GameVersion current = frame.GetGameVersion();
+    const bool mayStay = document.GetKind() == DocumentKind::Agent && IsC3Era(current);
+    if (!mayStay || document.GetVersionOr(current) == GameVersion::SM) TurnToGameOf(frame, document);
 }

@@ -264,7 +264,7 @@ TEST_F(CobeditorCobEditorPanel, TheUserMayTurnToAnyGameBesideIt) {
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C3);
     Choose(CommandId::FileGameC1);
     EXPECT_EQ(frame->GetGameVersion(), GameVersion::C1);
-    EXPECT_EQ(frame->GetCobEditor(1)->GetGameFor(GameVersion::C1), GameVersion::C2);
+    EXPECT_EQ(frame->GetCobEditor(1)->GetVersionOr(GameVersion::C1), GameVersion::C2);
 }
 
 TEST_F(CobeditorCobEditorPanel, TheEditMenuServesNumbersAndTexts) {

@@ -244,12 +244,12 @@ TEST_F(EditorCaosEditorPanel, KeepsARecoveryCopyWhileThereAreChanges) {
 }
 
 TEST_F(EditorCaosEditorPanel, ARecoveredScriptRemembersTheGameThatGaveIt) {
-    editor->MarkAsInGame(GameVersion::CV);
+    editor->BindToGame(GameVersion::CV);
     control->AppendText("stop");
     editor->KeepUnsavedWork();
     AutosaveInfo copy;
     ASSERT_TRUE(Autosave::ReadInfo(Autosave::PathForUntitled(editor->documentId), copy));
-    editor->MarkAsInGame(GameVersion::C1);
+    editor->BindToGame(GameVersion::C1);
     wxString error;
     ASSERT_TRUE(editor->Recover(copy, error)) << error;
     EXPECT_EQ(editor->GetGameVersion(), GameVersion::CV);

@@ -275,7 +275,7 @@ TEST_F(FrameRecovery, AScriptOfAnOpenDocumentHasNoCopyOfItsOwnAfterAnInjection) 
     Settle();
     CaosEditorPanel& tab = *frame->GetActiveCaosEditor();
     Modify(tab);
-    tab.MarkAsInGame(GameVersion::C2); // as an injection does
+    tab.BindToGame(GameVersion::C2); // as an injection does
     Settle();
     CloseAndKeepCopies();
     EXPECT_TRUE(Autosave::FindUntitled(RecoveryKind::Script).empty());

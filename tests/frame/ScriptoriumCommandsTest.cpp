@@ -354,7 +354,7 @@ TEST_F(FrameScriptorium, AFolderIsNotOfferedToScriptsThatItHas) {
     folder.Write("a.cos", script);
     Panel().LoadBootstrap(folder.Path("."));
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
-    editor->MarkAsInGame(GameVersion::C3);
+    editor->BindToGame(GameVersion::C3);
     for (const int command : {CommandId::FileSaveAll, CommandId::FileSave}) {
         editor->SetModified(true);
         frame->ClearErrorOutput();
@@ -370,9 +370,9 @@ TEST_F(FrameScriptorium, AFolderIsOfferedToScriptsOfItsGamesOnly) {
     Panel().LoadBootstrap(folder.Path("."));
     CaosEditorPanel* editor = frame->NewCaosScriptWithText("ball", script, -1, -1, -1, -1, true);
     editor->SetModified(true);
-    editor->MarkAsInGame(GameVersion::C2);
+    editor->BindToGame(GameVersion::C2);
     Choose(CommandId::FileSaveAll);
-    editor->MarkAsInGame(GameVersion::C3);
+    editor->BindToGame(GameVersion::C3);
     wxString title;
     wxTEST_DIALOG(Choose(CommandId::FileSaveAll), FileDialogCancel(title));
     EXPECT_EQ(title, "Save Bootstrap Script 'ball' to File");
