@@ -9,9 +9,9 @@
 #include "formats/AgentDocument.h"
 #include "window/NodeKey.h"
 
-// The changes of an agent document, but for removals (AgentRemoval) and files from disk (AgentFileImport).
-// Agents and files are named by their positions, which must exist. What gives a key gives that of the new
-// item.
+// The changes of an agent document that are more than a field of a page, but for removals (AgentRemoval) and
+// files from disk (AgentFileImport). Agents and files are named by their positions, which must exist. What
+// gives a key gives that of the new item.
 
 AgentDocument NewAgentDocument(AgentType type);
 

@@ -43,7 +43,7 @@ public:
     bool Recover(const AutosaveInfo& copy, wxString& error) override;
 
 private:
-    // Each of these sections has its file, AgentEditorPanelDocument.cpp and so on.
+    // Most of these sections have a file of their own, AgentEditorPanelDocument.cpp and so on.
 
     // Construction, tree and pages.
     wxWindow* BuildTreeSide(wxWindow* parent);

@@ -1,6 +1,7 @@
 #pragma once
 
-// The ids of all menu items and their command events. Ids below 6000 are the toolkit's own.
+// The ids of the menu bar's commands and of some context menus; the other menus have their own. Ids below
+// 6000 are the toolkit's own.
 namespace CommandId {
 
 inline constexpr int FileNew = 6001;

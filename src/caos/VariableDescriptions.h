@@ -32,7 +32,7 @@ struct VarMeta {
 
 // va00, ov00, mv00, var0, obv0 and their like, in any case.
 bool IsCaosVariableName(std::string_view word);
-// False for words that look like a script's local variable.
+// Tells an object's variable from a script's own, such as va00 or var0: false for those.
 bool IsUsableVariableAlias(std::string_view word);
 
 // The word and the name in quotes.
@@ -57,6 +57,6 @@ struct LegacyVariableComment {
     int line = 0;
 };
 
-// The first such comment of every variable, by its key. That of a script's variable is about the script in
-// which it stands or above which it stands.
+// Not the "*#VAR" lines: the first plain comment of every variable, by its key. That of a script's variable
+// is about the script in which it stands or above which it stands.
 std::map<std::string, LegacyVariableComment> CollectMetadata(const std::string& text);

@@ -50,7 +50,7 @@ public:
     CommandLineSession(const CommandLineSession&) = delete;
     CommandLineSession& operator=(const CommandLineSession&) = delete;
 
-    void SetGame(GameVersion version); // the window has turned there (IAppFrame::ChooseGame)
+    void SetGame(GameVersion version); // the window has turned there; IAppFrame::ChooseGame turns it
     // "/game" tells the user that commands go there. From now on the transcript says when they no longer do.
     void SetToldGame(GameVersion told) { toldGame = told; }
     // Runs a line. True when it asks to close the view that it came from.

@@ -74,7 +74,7 @@ DiffResult ComputeDiff(const std::string& leftText, const std::string& rightText
     DiffResult result;
     std::vector<DiffLine> deleted, added;
     std::size_t workLeft = mostWork;
-    // Counted here: the script's own numbers go wrong when thousands of lines differ.
+    // Counted here: the library's own numbers go wrong when thousands of lines differ.
     int leftNumber = 0, rightNumber = 0;
     for (const auto& [text, info] : DiffSteps<std::string_view>(LinesOf(leftText), LinesOf(rightText))) {
         const std::string line(text);

@@ -80,8 +80,8 @@ public:
     bool MayStillRun() const { return mayStillRun; }
     // Why the last Connect or Execute failed, for the user to read.
     const std::string& FailureReason() const { return failureReason; }
-    // Whether an answer reports an engine error. Over TCP any text counts as one: ask only for scripts that
-    // write nothing themselves.
+    // Whether an answer reports an engine error. Later games tell it over TCP by a text, so that any text
+    // counts as one: ask only for scripts that write nothing themselves.
     bool ReplyReportsError(int resultCode, const std::string& reply) const;
 
     std::string GameDisplayName() const;

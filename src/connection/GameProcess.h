@@ -17,5 +17,5 @@ NamedGame FindRunningGame();
 // Creatures 1 and 2, if they run. One that has never answered may be neither.
 std::vector<NamedGame> FindLegacyGames();
 
-// Also one that is busy, has yet to start or cannot be connected to.
+// Also one that is busy, is still starting or cannot be connected to.
 bool IsAnyCopyRunning(const NamedGame& game);

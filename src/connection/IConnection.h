@@ -22,7 +22,7 @@ struct ConnectionSettings {
     // The last request to a game: one time-out for all that it waits for, also for other requests, and a busy
     // engine that has not taken it by then finds it later.
     bool isLastWord = false;
-    bool prefixExecute = false;   // put "execute\n" in front of every script
+    bool prefixExecute = false;   // put "execute\n" in front of every script; GameConnection does it itself
     std::int32_t gameVersion = 0; // 1 or 2: only that game; else Creatures 2, then Creatures 1
 };
 

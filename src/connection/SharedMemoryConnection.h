@@ -17,8 +17,9 @@ const std::vector<std::string>& KnownGameNames();
 // The game names that a connection with these settings tries, in that order.
 std::vector<std::string> GameNamesToTry(const ConnectionSettings& settings);
 
-// A C3-era engine on this machine. The engine owns a lock, two signals and a buffer under its game name; this
-// side opens them for one request, or for several when it is to stay connected.
+// A C3-era engine on this machine that shares memory. On this system only tests have one; games answer over
+// TCP. The engine owns a lock, two signals and a buffer under its game name; this side opens them for one
+// request, or for several when it is to stay connected.
 class SharedMemoryConnection : public ConnectionBase {
 public:
     SharedMemoryConnection();

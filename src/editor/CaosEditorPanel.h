@@ -171,7 +171,7 @@ public:
 
     ScriptVersions versions;
     NavigationViewState navigationState;
-    wxTimer highlightTimer;
+    wxTimer highlightTimer; // of a line that was jumped to
     std::vector<CAOSDiagnostic> diagnostics;
 
 private:

@@ -26,9 +26,9 @@ public:
     virtual void SetGame(const CaosEditorPanel&, const NamedGame&) {}
     // Whether the tab holds what removes an agent from the game. Such a text has no "rscr" line.
     virtual bool IsRemoveScript(const CaosEditorPanel&) const { return false; }
-    // What the agent of the tab's script brings into the game: the texts of all its scripts but that one, as
-    // their tabs show them.
+    // What the agent of the tab's script brings into the game: the texts of all its scripts but the one that
+    // removes it, as their tabs show them.
     virtual std::vector<std::string> GetInstallingScripts(const CaosEditorPanel&) const { return {}; }
-    // Brings the tab of that one to the front; an agent without it gets one.
+    // Brings the tab of the one that removes it to the front; an agent without it gets one.
     virtual CaosEditorPanel* OpenRemoveScript(const CaosEditorPanel&) { return nullptr; }
 };

@@ -46,7 +46,7 @@ struct AgentBlock {
     std::string chunkName;
     bool compressed = true;
 
-    std::uint32_t agentTypeValue = 0;
+    std::uint32_t agentTypeValue = 0; // the tag "Agent Type", which has nothing to do with `type`
     std::vector<AgentDescription> descriptions;
     std::string animationFile;
     std::string animationGallery;
@@ -76,7 +76,7 @@ struct AgentBlock {
     bool operator==(const AgentBlock&) const = default;
 };
 
-// A file that the agent file carries and the game installs under this name.
+// A stored file: the agent file carries it, and the game installs it under this name.
 struct BundledFile {
     std::string name;
     bool compressed = false;

@@ -85,9 +85,9 @@ public:
     void ReadScriptsAnew(); // by the rules of the game that each is for now
     // In the status line, the Inject menu and its tools, and the windows that explain the language.
     void ShowGameInFront();
-    void FollowGameInFront();                 // the same when that is another one
-    bool EnsureConnected(bool reportFailure); // as CurrentGame, for commands that only read
-    void RefreshConnection(bool hasJustAnswered = false);
+    void FollowGameInFront();                             // the same when that is another one
+    bool EnsureConnected(bool reportFailure);             // as CurrentGame, for commands that only read
+    void RefreshConnection(bool hasJustAnswered = false); // as IAppFrame, but search windows keep their hits
     void GameScriptsChanged(const wxString& reason);
 
     // Documents.

@@ -122,7 +122,7 @@ CommandLinePanel* AppFrameBase::GetCommandLinePanel() {
     return GetPanel<CommandLinePanel>(ToolWindow::CommandLine);
 }
 
-// The one tool window that takes the keyboard.
+// Unlike most tool windows, it takes the keyboard.
 void AppFrameBase::ShowCommandLine() {
     SetToolShown(ToolWindow::CommandLine, true);
     GetCommandLinePanel()->FocusInput();

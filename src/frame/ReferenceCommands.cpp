@@ -55,19 +55,19 @@ GameVersion ReferenceCommands::GameOfTypedText() const {
     return isInPrompt ? appFrame.GetGameVersion() : appFrame.GetGameInFront().version;
 }
 
-void ReferenceCommands::ExplainTypedText() {
-    if (const GameVersion game = GameOfTypedText(); game != explainedGame) Explain(game);
+void ReferenceCommands::FollowTypedText() {
+    if (const GameVersion game = GameOfTypedText(); game != followedGame) TurnTo(game);
 }
 
-void ReferenceCommands::Explain(GameVersion version) {
-    explainedGame = version;
+void ReferenceCommands::TurnTo(GameVersion version) {
+    followedGame = version;
     if (reference) reference->SetGame(version);
     if (decodeTables) decodeTables->SetGame(version);
 }
 
 ReferenceFrame& ReferenceCommands::ShowReferenceWindow(const std::string& command, GameVersion game) {
-    ExplainTypedText();
-    if (game == GameVersion::None) game = explainedGame;
+    FollowTypedText();
+    if (game == GameVersion::None) game = followedGame;
     ReferenceFrame& window =
         controller.OpenPopup(reference, [&] { return new ReferenceFrame(appFrame.GetFrameWindow(), game); });
     if (!command.empty()) window.ShowCommand(game, command);
@@ -80,15 +80,15 @@ void ReferenceCommands::ReloadReferenceWindow() {
 }
 
 DecodeTablesFrame& ReferenceCommands::OpenDecodeTables() {
-    ExplainTypedText();
+    FollowTypedText();
     return controller.OpenPopup(decodeTables,
-                                [this] { return new DecodeTablesFrame(appFrame, explainedGame); });
+                                [this] { return new DecodeTablesFrame(appFrame, followedGame); });
 }
 
 void ReferenceCommands::ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value,
                                         GameVersion game) {
     DecodeTablesFrame& window = OpenDecodeTables();
-    window.ShowTable(game == GameVersion::None ? explainedGame : game, table, value);
+    window.ShowTable(game == GameVersion::None ? followedGame : game, table, value);
 }
 
 void ReferenceCommands::SearchDecodeTables() {
@@ -140,7 +140,7 @@ void ReferenceCommands::ShowAbout() {
 }
 
 void ReferenceCommands::SetGame(GameVersion version) {
-    Explain(version);
+    TurnTo(version);
     if (bitfieldCalculator) bitfieldCalculator->SetGame(version);
     if (animStringGenerator) animStringGenerator->SetGame(version);
 }

@@ -18,7 +18,8 @@ public:
     ReferenceCommands(AppController& controller, IAppFrame& appFrame)
         : controller(controller), appFrame(appFrame) {}
 
-    // None stands for the game in front. An empty name leaves the reference as it is.
+    // None stands for the game of the text that has the keyboard. An empty name leaves the reference as it
+    // is.
     ReferenceFrame& ShowReferenceWindow(const std::string& command, GameVersion game = GameVersion::None);
     void ReloadReferenceWindow();
     void ShowDecodeTable(const DecodeTableRef& table, std::optional<int> value, GameVersion game);
@@ -39,12 +40,12 @@ private:
     void ShowGuide(const Guide& guide);
     DecodeTablesFrame& OpenDecodeTables();
     GameVersion GameOfTypedText() const;
-    void ExplainTypedText();
-    void Explain(GameVersion version);
+    void FollowTypedText();
+    void TurnTo(GameVersion version);
 
     AppController& controller;
     IAppFrame& appFrame;
-    GameVersion explainedGame = GameVersion::None;
+    GameVersion followedGame = GameVersion::None;
     wxWeakRef<ReferenceFrame> reference;
     wxWeakRef<DecodeTablesFrame> decodeTables;
     wxWeakRef<BitfieldCalculatorDialog> bitfieldCalculator;

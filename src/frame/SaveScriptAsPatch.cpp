@@ -201,7 +201,7 @@ private:
             if (answer != wxID_YES) return {};
         }
         if (reworked) {
-            change.startsEarlier |= reworked->start != change.script.start;
+            change.hasKnownStart |= reworked->start != change.script.start;
             change.script.start = reworked->start;
             change.generated = reworked->generated;
         }

@@ -16,7 +16,7 @@ bool HasOutputCommand(const std::string& text) {
     constexpr std::string_view writers[] = {"apro",      "brn: dmpb", "brn: dmpd", "brn: dmpl", "brn: dmpn",
                                             "brn: dmpt", "dbg: html", "dbg: poll", "dbg: prof", "gids",
                                             "help",      "mann",      "memx",      "net: head", "net: whod",
-                                            "outs",      "outv",      "outx"};
+                                            "outm",      "outs",      "outv",      "outx"};
     for (StatementHeads tokens(text); tokens.Next();) {
         std::string command = tokens.Word();
         if (command.ends_with(':') && tokens.Next())

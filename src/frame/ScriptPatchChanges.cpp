@@ -21,7 +21,7 @@ bool IsLikeTheGames(const ScriptPatchChange& change) {
 }
 
 bool HasItAlready(const ScriptPatchChange& change) {
-    return change.startsEarlier && change.current && *change.current != change.script.start &&
+    return change.hasKnownStart && change.current && *change.current != change.script.start &&
            *change.current == change.generated.producedScript;
 }
 
@@ -30,7 +30,7 @@ void AddChange(ScriptPatchChange change, const ScriptOfGame& script, const Scrip
                ScriptPatchChanges& changes) {
     const std::string name = ClassifierText(script.classifier);
     if (const auto& start = versions.GetStart(script)) {
-        change.startsEarlier = true;
+        change.hasKnownStart = true;
         change.script.start = *start;
     } else if (change.current) {
         change.script.start = *change.current;
@@ -100,7 +100,7 @@ std::vector<wxString> ListPatchNotes(const ScriptPatchChanges& changes) {
     for (const ScriptPatchChange& change : changes.scripts) {
         const std::string name = ClassifierText(change.script.classifier);
         const bool isUnchanged = change.generated.unchanged;
-        if (!change.startsEarlier) fromGame.push_back(name);
+        if (!change.hasKnownStart) fromGame.push_back(name);
         if (IsLikeTheGames(change)) unchanged.push_back(name);
         if (!isUnchanged && change.script.start.empty() && change.current && change.current->empty())
             added.push_back(name);

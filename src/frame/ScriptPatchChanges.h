@@ -16,7 +16,7 @@ class ScriptVersions;
 struct ScriptPatchChange {
     WorldPatch::EditedScript script{};
     std::optional<std::string> current{}; // what the game holds now, as StoredScript; none: it did not answer
-    bool startsEarlier = false;           // at an earlier version than the one that the game holds now
+    bool hasKnownStart = false;           // the document or a patch has told it, not the game
     WorldPatch::GeneratedOperation generated{};
 };
 

@@ -5,7 +5,7 @@
 
 class IAppFrame;
 
-// What the windows of live inspection do with the running game.
+// What live inspection and the Debug menu ask the running game.
 
 // Whether there is an engine that can tell of its agents.
 bool CanInspectGame(IAppFrame& frame);

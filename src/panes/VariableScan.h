@@ -21,8 +21,8 @@ struct VariableInfo {
     std::string name;        // of a named variable: between the quotes, as written
     std::string description; // may be empty
     int metadataLine = -1;   // its "*#VAR" line
-    int firstUseLine = -1;
-    int groupIndex = -1; // of a script's variable
+    int firstUseLine = -1;   // of a named variable: where a command first changes it
+    int groupIndex = -1;     // of a script's variable
 
     bool operator==(const VariableInfo&) const = default;
 };

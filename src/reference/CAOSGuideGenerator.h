@@ -8,8 +8,8 @@ class CAOSReference;
 class CAOSSyntax;
 class ValueDecodeInfo;
 
-// One web page with every command of a game, its syntax and description, and the game's value tables. 8-bit
-// text, as the reference has it.
+// For Creatures 1 and 2, as later games write theirs themselves: one web page with every command of a game,
+// its syntax and description, and the game's value tables. 8-bit text, as the reference has it.
 namespace CAOSGuideGenerator {
 
 // The commands by name, under an index of letters.

@@ -11,8 +11,8 @@ class wxCheckBox;
 class wxHtmlLinkEvent;
 class wxHyperlinkCtrl;
 
-// "CAOS Reference": the commands of a game. It reads the language's data itself, since it can show another
-// game than the program.
+// "CAOS Reference": the commands of a game. It has language data of its own: those of the main
+// window hold only until that turns to another game.
 class ReferenceFrame : public ReferenceBrowser {
 public:
     ReferenceFrame(wxWindow* parent, GameVersion version);

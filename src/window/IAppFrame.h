@@ -103,8 +103,8 @@ public:
     virtual CAOSReference& GetReference(GameVersion game = GameVersion::None) = 0;
     virtual ValueDecodeInfo& GetDecodeInfo(GameVersion game = GameVersion::None) = 0;
 
-    // The controller's windows and files. Reference windows show the game in front unless another one is
-    // named.
+    // The controller's windows and files. Reference windows show the game of the text that has the keyboard
+    // unless another one is named.
     virtual ReferenceFrame* ShowReferenceWindow(const std::string& command,
                                                 GameVersion game = GameVersion::None) = 0;
     virtual void ReloadReferenceWindow() = 0;
@@ -151,7 +151,7 @@ public:
     // Scriptorium.
     virtual void ScriptoriumFetchScript() = 0;
     virtual void ScriptoriumDeleteScript() = 0;
-    virtual void RefreshConnection() = 0;
+    virtual void RefreshConnection() = 0; // reads all scripts anew; connects when the engine has gone
     virtual void ScriptoriumExpandBranch() = 0;
     virtual void ScriptoriumCollapseBranch() = 0;
     virtual void ScriptoriumWriteToFile() = 0;
@@ -170,8 +170,8 @@ public:
     virtual TextOnDisk LookAtBootstrapFile(CaosEditorPanel& editor, ReadOnce& file) = 0;
     virtual ScriptoriumPanel* GetScriptoriumPanel() = 0;
     virtual ScriptoriumPanel* ShowScriptorium() = 0;
-    virtual void InvalidateScriptCaches() = 0;
-    virtual void GameScriptsChanged() = 0; // the user has injected or deleted some
+    virtual void InvalidateScriptCaches() = 0; // also empties the search windows
+    virtual void GameScriptsChanged() = 0;     // the user has injected or deleted some
     // Asks the game in the background whether it has another world now. The call comes once all scripts of
     // the former one are forgotten.
     virtual void LookForOtherWorld(const std::function<void()>& whenFound) = 0;
