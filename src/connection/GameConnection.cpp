@@ -277,7 +277,9 @@ bool GameConnection::ReachesItsEngine() {
         return true;
     }
     if (platform::ListeningSocket(engine.port) == 0) return true; // nobody there, as the request will show
-    return Fail(PortServes(engine.port, GameNameOnPort(engine.port)));
+    const std::string name = GameNameOnPort(engine.port);
+    const bool isSameGame = !name.empty() && name == engine.gameName;
+    return Fail(PortServes(engine.port, isSameGame ? "another copy of " + name : name));
 }
 
 bool GameConnection::Fail(const std::string& reason) {

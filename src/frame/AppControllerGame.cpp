@@ -42,8 +42,7 @@ void AppController::RefreshConnection(bool hasJustAnswered) {
 }
 
 void AppController::FollowOtherWorld() {
-    if (driver->FollowedUnid() >= 0) driver->StopFollowing(); // another agent may have its number now
-    driver->AskForPauseState();
+    driver->FollowOtherWorld();
     GameScriptsChanged("The game has loaded another world");
     ScriptoriumPanel* panel = frame->GetScriptoriumPanel();
     if (panel && !frame->IsScriptoriumDetached()) panel->FollowOtherWorld();

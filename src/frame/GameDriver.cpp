@@ -55,8 +55,9 @@ void GameDriver::TogglePause() {
     }
     const GameVersion game = appFrame.GetGameVersion();
     ++pauseQuestion;
-    if (!Tell(TakeBackFarewell() ? (isPaused ? playText : pauseText) : TogglePauseText(game)))
-        return CheckPauseState(); // a busy game may still do it
+    const std::string pause = TakeBackFarewell() ? pauseText : TogglePauseText(game);
+    // "Resume" never pauses, as when the game has loaded another world meanwhile.
+    if (!Tell(isPaused ? playText : pause)) return CheckPauseState(); // a busy game may still do it
     const auto state = AskGame(appFrame, PauseStateQuery(game));
     state ? SetPaused(ReadPauseState(game, *state), appFrame.GetEngine()) : CheckPauseState();
 }
@@ -212,6 +213,14 @@ void GameDriver::AskForPauseState() {
     CheckPauseState();
 }
 
+// It runs by itself, whatever the user had done with the last one, and another agent may have the number of
+// the one that was followed.
+void GameDriver::FollowOtherWorld() {
+    wasPausedBefore = false;
+    if (trackedUnid >= 0) StopFollowing();
+    CheckPauseState();
+}
+
 void GameDriver::CheckPauseState() {
     if (isDriving || !CanInspectGame(appFrame)) return;
     pausedGame = {}; // until it has answered
@@ -223,6 +232,7 @@ void GameDriver::CheckPauseState() {
             runTimer.StartOnce(repeatMilliseconds);
         else if (resultCode == 0)
             SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
+        appFrame.GetFrameWindow()->UpdateWindowUI(); // the menu may be open, and "Resume" would pause
     };
     appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), lifetime.Guard(complete));
 }

@@ -36,6 +36,7 @@ public:
     void StopFollowing();
 
     void AskForPauseState(); // of a game that has just been met; one that is driven is known
+    void FollowOtherWorld(); // the game has loaded one
     // Ends a drive before the program or the connection ends, so that the game does not stand still for good.
     // Waits for a game that is busy, but for no more than one time-out; it then goes on later.
     void ReleaseGame();

@@ -211,6 +211,8 @@ TEST_F(ConnectionGame, FollowsItsGameButNoOtherCopyOfIt) {
         engine.reset();
         auto copy = std::make_unique<FakeEngine>(FakeEngine::Setup{.transport = transport, .port = port});
         EXPECT_FALSE(Runs(connection, "outv 1"));
+        if (transport == FakeEngine::Transport::Tcp)
+            EXPECT_TRUE(connection.FailureReason().ends_with(" now serves another copy of Docking Station"));
         EXPECT_FALSE(connection.IsAnswering());
         EXPECT_FALSE(GameConnection().Connect(connection.GetEngine()));
         EXPECT_NE(connection.GetEngine().processId, copy->ProcessId());

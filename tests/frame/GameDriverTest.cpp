@@ -134,12 +134,25 @@ TEST_F(FrameGameDriver, AnotherWorldHasOtherAgents) {
     frame->RefreshConnection();
     EXPECT_TRUE(WaitUntil([&] { return WasAsked(worldQuery); }));
     Track("42");
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
     driver.ToggleFollowing(42);
     ASSERT_EQ(driver.FollowedUnid(), 42);
+    engine.Answer("outv paws", "0"); // the new world runs
     engine.Answer(worldQuery, "1 Lagoon");
     frame->LookForOtherWorld({});
     EXPECT_TRUE(WaitUntil([&] { return driver.FollowedUnid() < 0; }));
     EXPECT_TRUE(Sent().ends_with("tack null;play;")) << Sent();
+}
+
+TEST_F(FrameGameDriver, ResumeNeverPauses) {
+    engine.Answer("outv paws", "1");
+    driver.TogglePause();
+    ASSERT_TRUE(driver.IsPaused());
+    engine.Answer("outv paws", "0"); // it has gone on by itself
+    driver.TogglePause();
+    EXPECT_EQ(Sent(), "play;");
+    EXPECT_FALSE(driver.IsPaused());
 }
 
 TEST_F(FrameGameDriver, TheUsersDriveGoesOnWithoutFollowing) {
