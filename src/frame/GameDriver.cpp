@@ -228,10 +228,9 @@ void GameDriver::CheckPauseState() {
     const auto complete = [this, asked = ++pauseQuestion, game](bool answered, const std::string& reply,
                                                                 int resultCode) {
         if (asked != pauseQuestion) return;
-        if (!answered) // it may only be busy
-            runTimer.StartOnce(repeatMilliseconds);
-        else if (resultCode == 0)
-            SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
+        if (!answered) return void(runTimer.StartOnce(repeatMilliseconds)); // it may only be busy
+        if (resultCode != 0) return;
+        SetPaused(ReadPauseState(game, reply), appFrame.GetEngine());
         appFrame.GetFrameWindow()->UpdateWindowUI(); // the menu may be open, and "Resume" would pause
     };
     appFrame.GetAsyncExecutor().Post(PauseStateQuery(game), lifetime.Guard(complete));

@@ -11,8 +11,8 @@ class wxCheckBox;
 class wxHtmlLinkEvent;
 class wxHyperlinkCtrl;
 
-// "CAOS Reference": the commands of a game. It has language data of its own: those of the main
-// window hold only until that turns to another game.
+// "CAOS Reference": the commands of a game. It has language data of its own: those of the main window
+// hold only until that turns to another game.
 class ReferenceFrame : public ReferenceBrowser {
 public:
     ReferenceFrame(wxWindow* parent, GameVersion version);
